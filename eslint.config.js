@@ -1,0 +1,35 @@
+import vue from 'eslint-plugin-vue'
+import { defineConfig, globalIgnores } from 'eslint/config'
+import ts from 'typescript-eslint'
+
+/** Which folders a folder may not import: the arrows of the source tree point one way. */
+const layers = {
+  platform: ['core', 'records', 'parts', 'pages'],
+  records: ['platform', 'core', 'parts', 'pages'],
+  core: ['parts', 'pages'],
+  parts: ['pages'],
+  pages: ['pages'],
+}
+
+export default defineConfig(
+  globalIgnores(['dist', 'node_modules']),
+  ts.configs.recommended,
+  vue.configs['flat/essential'],
+  {
+    files: ['**/*.vue'],
+    languageOptions: { parserOptions: { parser: ts.parser } },
+  },
+  {
+    rules: {
+      'vue/multi-word-component-names': 'off',
+      'vue/no-v-html': 'error',
+      'no-eval': 'error',
+      'no-implied-eval': 'error',
+      '@typescript-eslint/no-unused-expressions': ['error', { allowShortCircuit: true, allowTernary: true }],
+    },
+  },
+  Object.entries(layers).map(([layer, above]) => ({
+    files: [`src/${layer}/**`],
+    rules: { 'no-restricted-imports': ['error', { patterns: above.map(folder => `@/${folder}/**`) }] },
+  })),
+)

@@ -1,0 +1,76 @@
+// Dates in local time, amounts and numbers as the business writes them.
+const two = (value: number) => String(value).padStart(2, '0')
+
+/** yyyy-MM-dd HH:mm:ss, or yyyy-MM-dd. */
+export function formatDateTime(time: number | string | Date, dateOnly = false) {
+  const date = new Date(time)
+  const day = `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
+  return dateOnly ? day : `${day} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
+}
+/** yyyy-MM-dd HH:mm */
+export const formatDateTime2 = (time: number | string | Date) => formatDateTime(time).slice(0, 16)
+/** HH:mm */
+export const formatDateTime3 = (time: number | string | Date) => formatDateTime(time).slice(11, 16)
+
+/** The local time that a text such as 2018-7-5 or 2018-07-05 09: 03 names; NaN for anything else. */
+export function formatTimeStamp(text: string) {
+  const [, year, month, day, hour = 0, minute = 0, second = 0] =
+    /^\s*(\d{4})[-/](\d{1,2})[-/](\d{1,2})(?:\s+(\d{1,2}):\s*(\d{1,2})(?::\s*(\d{1,2}))?)?\s*$/.exec(text) ?? []
+  return year ? new Date(+year, +month - 1, +day, +hour, +minute, +second).getTime() : NaN
+}
+
+/** The amount in thousandths, rounded half up; the addend lifts values such as 1.0005 that are stored just below the half. */
+const thousandths = (amount: number) => Math.floor(Math.abs(amount) * 1000 + 0.50000000001)
+
+/** At most three decimals, with thousands commas. */
+export function formatMoney(amount: number | string | null | undefined) {
+  if (amount === null || amount === undefined) return ''
+  const value = Number(amount)
+  if (Number.isNaN(value)) return '0'
+  const rounded = thousandths(value)
+  const whole = String(Math.floor(rounded / 1000)).replace(/\B(?=(\d{3})+$)/g, ',')
+  const fraction = String(rounded % 1000).padStart(3, '0').replace(/0+$/, '')
+  return `${value < 0 && rounded ? '-' : ''}${whole}${fraction && `.${fraction}`}`
+}
+
+/** The amount that formatMoney shows, as a number. */
+export function formatMoneyNum(amount: number | string | null | undefined) {
+  const value = Number(amount ?? 0)
+  return Number.isNaN(value) ? 0 : Math.sign(value) * thousandths(value) / 1000
+}
+
+/** A fixed number of decimals; halves go upward. */
+export function FormatNumber(value: number | string, decimals = 2) {
+  const places = decimals >= 1 && decimals <= 20 ? decimals : 2
+  const number = typeof value === 'number' ? value : parseFloat(value.replace(/[^\d.-]/g, ''))
+  if (!Number.isFinite(number)) return (0).toFixed(places)
+  const rounded = Math.round(number * 10 ** places) / 10 ** places
+  return (number < 0 ? '-' : '') + Math.abs(rounded).toFixed(places)
+}
+
+const numberKinds = {
+  '1': { whole: 8, decimals: 3 }, // unit prices
+  '2': { whole: 6, decimals: 4 }, // quantities
+  '3': { whole: 4, decimals: 4 }, // exchange rates
+}
+
+/** "true", or what is wrong with a typed price, quantity or rate. */
+export function checkNumber(value: string | number | null, kind: keyof typeof numberKinds) {
+  const number = Number(value)
+  if (Number.isNaN(number)) return '不是数字'
+  if (kind === '1' && value === '') return '不能为空'
+  if (number < 0) return '不能小于0'
+  const { whole, decimals } = numberKinds[kind]
+  const [digits, exponent = 0] = String(number).split('e')
+  const places = Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent))
+  if (number >= 10 ** whole || places > decimals) return `最多${whole}位整数，${decimals}位小数`
+  if (kind === '3' && value !== '' && number === 0) return '不能为0'
+  return 'true'
+}
+
+/** What may stand in a number field while it is typed. */
+export const rules = {
+  intnum: /^\d*$/,
+  decimal3: /^(0|[1-9]\d*|\d+\.\d{0,3})$/,
+  decimal4: /^\d+(\.\d{0,4})?$/,
+}

@@ -1,0 +1,75 @@
+import { reactive, shallowRef } from 'vue'
+import { noNetwork, usePage } from './page'
+import { callAjaxService, refusal, succeeded, type ReplyEnvelope } from './request'
+
+export interface PagedListOptions<Row, Data> {
+  /** How many rows a full page holds; a list that is shown whole has none. */
+  size?: number
+  rows?: (reply: ReplyEnvelope<Data>) => Row[] | null | undefined
+  emptyText?: string
+  /** A lost connection shows the retry block, or leaves the rows as they stand: silently, or with a prompt. */
+  failed?: 'retry' | 'keep' | 'prompt'
+  loading?: string
+}
+
+/**
+ * A list that the server hands out in pages: page 1 replaces the rows, later pages are added.
+ * A request that is not there (undefined) leaves the list empty without asking.
+ */
+export function usePagedList<Row, Data = Row[]>(
+  request: (page: number) => [method: string, path: string, body?: object | string] | undefined | Promise<[method: string, path: string, body?: object | string] | undefined>,
+  { size = Infinity, rows: rowsOf = reply => reply.data as Row[], emptyText = '暂无相关数据', failed = 'retry', loading = '数据加载中...' }: PagedListOptions<Row, Data> = {},
+) {
+  const { loadingMsg, noticeMsg, plainMsg } = usePage()
+  const rows = shallowRef<Row[]>([])
+  const state = reactive({
+    page: 0,
+    busy: false,
+    /** The last page was full, so there is probably a next one. */
+    more: false,
+    shows: 'rows' as 'rows' | 'nothing' | 'retry',
+  })
+  let newest = 0
+
+  async function load(page: number) {
+    const ticket = ++newest // an answer to an older request is dropped
+    state.busy = true
+    if (loading) loadingMsg.ShowLoadingMsg(loading)
+    /** Ends the request, unless a newer one is under way. */
+    const arrived = () => {
+      if (ticket !== newest) return false
+      state.busy = false
+      if (loading) loadingMsg.HideMsg()
+      return true
+    }
+    const call = await request(page)
+    if (ticket !== newest) return
+    if (!call) {
+      arrived()
+      rows.value = []
+      state.shows = 'nothing'
+      return
+    }
+    const [method, path, body = ''] = call
+    callAjaxService<Data>(method, path, body, true, reply => {
+      if (!arrived()) return
+      if (!succeeded(reply)) return noticeMsg.ShowPromptMsg(refusal(reply))
+      const next = rowsOf(reply) ?? []
+      state.page = page // only a page that has arrived is counted
+      state.more = next.length >= size
+      rows.value = page === 1 ? next : rows.value.concat(next)
+      state.shows = rows.value.length ? 'rows' : 'nothing'
+      if (page > 1 && !next.length) plainMsg.ShowPromptMsg(emptyText)
+    }, () => {
+      if (!arrived()) return
+      if (failed === 'retry') state.shows = 'retry'
+      if (failed === 'prompt') noticeMsg.ShowPromptMsg(noNetwork)
+    })
+  }
+
+  const reloadData = () => { void load(1) }
+  const getNextData = () => { if (!state.busy) void load(state.page + 1) }
+  return { rows, state, emptyText, paged: size !== Infinity, reloadData, getNextData }
+}
+
+export type PagedRows<Row> = ReturnType<typeof usePagedList<Row>>

@@ -1,0 +1,81 @@
+// The one way to the business server.
+import { alert } from '@/platform/alerts'
+import { channel, restartApp } from '@/platform/device'
+import { sendHttp } from '@/platform/http'
+import { packageVersion } from '@/platform/package'
+import { settings } from '@/platform/settings'
+import { getLocVal, setLocVal } from '@/platform/store'
+
+export interface ReplyEnvelope<Data = unknown> { status: number | string; message: string; data: Data }
+
+export const succeeded = (reply: ReplyEnvelope) => Number(reply.status) === 0
+
+/** The server's own words for a refusal; refused form data carries them in its first entry. */
+export const refusal = ({ status, data, message }: ReplyEnvelope) =>
+  (Number(status) === 400 && (data as { message: string }[] | null)?.[0]?.message) || message
+
+/** A service path whose values are percent-encoded: path`customer/${id}`. */
+export const path = (texts: TemplateStringsArray, ...values: (string | number | undefined)[]) =>
+  String.raw({ raw: texts }, ...values.map(value => encodeURIComponent(value ?? '')))
+
+let lookup: Promise<string> | undefined
+
+/** The business server's address: asked for once in an installation, the built-in one until that has worked. */
+function serverBase() {
+  const known = getLocVal('thismasip')
+  if (known) return Promise.resolve(known)
+  lookup ??= sendHttp('POST', `${settings.masipConfig}/GetConfigMasip`, {
+    body: JSON.stringify({ CurrVersion: packageVersion(), Platform: channel }),
+    timeout: 45_000,
+  }).then(({ reply }) => {
+    const base = (reply as { Data?: { Masip?: unknown } } | null)?.Data?.Masip
+    if (typeof base !== 'string' || !/^https?:\/\//.test(base)) return settings.ajaxUrl
+    setLocVal('thismasip', base)
+    return base
+  }, () => settings.ajaxUrl).finally(() => { lookup = undefined })
+  return lookup
+}
+
+const asQuery = (fields: object) =>
+  new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value ?? '')])).toString()
+
+export function callAjaxService<Data = unknown>(
+  method: string, servicePath: string, data: object | string, _asJson: boolean,
+  success?: (reply: ReplyEnvelope<Data>) => void, failure?: (kind: string) => void,
+) {
+  const type = method.toUpperCase()
+  const signingIn = servicePath.includes('member/ldap/login')
+  let query = ''
+  let body: string | undefined
+  if (typeof data === 'string') body = data || undefined
+  else if (type === 'GET') query = asQuery(data)
+  else body = signingIn ? asQuery(data) : JSON.stringify(data)
+
+  void serverBase()
+    .then(base => sendHttp(type, `${base}/${servicePath}${query && `?${query}`}`, {
+      body,
+      headers: {
+        'Content-Type': 'application/json',
+        'X-user_session_key': getLocVal('userSessionID'),
+        crmversion: settings.crmversion,
+        channel,
+        'member-id': getLocVal('userId'),
+      },
+    }))
+    .then(({ reply, headers }) => {
+      const envelope = reply as ReplyEnvelope<Data> | null
+      if (envelope === null || typeof envelope !== 'object' || !('status' in envelope)) return failure?.('parse')
+      if (Number(envelope.status) === 401) return endSession()
+      const renewed = headers.get('x-user_session_key')
+      if (renewed && !signingIn && (type === 'GET' || type === 'POST')) setLocVal('userSessionID', renewed)
+      success?.(envelope)
+    }, kind => failure?.(String(kind)))
+}
+
+function endSession() {
+  if (getLocVal('reLoginFlag') === 'Y') return
+  setLocVal('reLoginFlag', 'Y')
+  alert('用户凭证已过期，请重新登录')
+  setLocVal('noLoginTime', '')
+  setTimeout(restartApp, 1000)
+}

@@ -1,0 +1,36 @@
+// The phone's back key walks the browser's history: one entry for each window and panel above the shell.
+import { watch } from 'vue'
+import { goBack, stack } from './windows'
+
+function layersOpen() {
+  const shown = stack.slice(Math.max(0, stack.findLastIndex(window => window.base)))
+  return shown.reduce((sum, window) => sum + (window.base ? 0 : 1) + window.panels.length, 0)
+}
+
+export function followBackKey() {
+  let depth = 0 // entries that stand above the app's first one
+  let walking = false // an own step through the history is under way
+
+  function settle() {
+    if (walking) return
+    const wanted = layersOpen()
+    // An entry is added as a layer opens, while the tap still counts: browsers skip entries that come without one.
+    while (depth < wanted) history.pushState({ depth: ++depth }, '')
+    if (depth > wanted) {
+      walking = true
+      history.go(wanted - depth)
+    }
+  }
+
+  addEventListener('popstate', event => {
+    const arrived: number = event.state?.depth ?? 0
+    const byKey = !walking && arrived < depth
+    depth = arrived
+    walking = false
+    if (byKey) goBack()
+    settle()
+  })
+
+  depth = history.state?.depth ?? 0 // left over from before a restart
+  watch(layersOpen, settle, { immediate: true, flush: 'post' })
+}

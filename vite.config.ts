@@ -1,0 +1,10 @@
+import vue from '@vitejs/plugin-vue'
+import { fileURLToPath } from 'node:url'
+import { defineConfig } from 'vite'
+
+export default defineConfig({
+  plugins: [vue()],
+  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  build: { target: 'es2022', assetsInlineLimit: 0 },
+  server: { proxy: { '/web': 'http://localhost:8080', '/config': 'http://localhost:8080' } },
+})
