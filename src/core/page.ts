@@ -36,6 +36,7 @@ export function usePage() {
 
   return {
     ...boxes,
+    windowName: window.name,
     callText,
     publish,
     later,

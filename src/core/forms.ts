@@ -1,0 +1,68 @@
+// What the forms of the app have in common: their rows as data, and their checks.
+import type { CodeDetailEntry, DictEntry } from '@/records/codes'
+import type { DeptNode } from '@/records/member'
+import { handOver } from './handOff'
+import { usePage } from './page'
+
+export interface FormRow<Model> {
+  label: string
+  /** The value that a text, date or number row edits. */
+  field?: keyof Model & string
+  kind?: 'text' | 'area' | 'date' | 'pick' | 'static'
+  max?: number
+  placeholder?: string
+  /** Marks the row as required. */
+  star?: boolean
+  /** What a pick or static row shows; the field's value unless given. */
+  text?: (model: Model) => string | number | null | undefined
+  /** What a tap on a pick row does. */
+  pick?: () => void
+  /** A row that can't be changed shows its value in grey. */
+  open?: (model: Model) => boolean
+  shown?: (model: Model) => boolean
+  /** The keyboard to show. */
+  inputmode?: 'text' | 'tel' | 'email' | 'decimal' | 'numeric' | 'url'
+  /** A link beside the value. */
+  link?: { text: string; run: () => void }
+}
+
+export interface FormSection<Model> { title?: string; rows: FormRow<Model>[]; shown?: (model: Model) => boolean }
+
+/** A field counts as empty when nothing but blanks stands in it. */
+export const blank = (value: unknown) => value === null || value === undefined || String(value).trim() === ''
+
+/** The message of the first rule that is broken, in the order of the form. */
+export const firstProblem = (rules: (readonly [broken: boolean, message: string])[]) => rules.find(([broken]) => broken)?.[1]
+
+const allowed = /^[\u0020-\u007e\u0080-\u009f\u00a0-\u00be\u2000-\u201f\u2022\u2026\u20ac\u2e80-\ua4cf\uf900-\ufaff\ufe30-\ufe4f\uff00-\uffef\r\n]*$/
+/** Free texts take no emoji. */
+export const hasEmoji = (text: unknown) => !allowed.test(String(text ?? ''))
+export const noEmoji = '此处目前不支持Emoji表情，请重新输入'
+
+/** Up to six digits, and up to four decimals. */
+export const isQuantity = (text: unknown) => /^\d{1,6}(\.\d{1,4})?$/.test(String(text))
+
+/** The pickers of the forms. Leaving one without a choice changes nothing. */
+export function useFormPickers() {
+  const { offer, openWin, windowName } = usePage()
+  return {
+    /** An entry of a dictionary, or of the list that is given. */
+    openChoose(Title: string, Code: string, setChooseVal: (entry: DictEntry) => void, obj?: DictEntry[]) {
+      offer({ setChooseVal })
+      handOver('CommonChooseObj', { Title, Code, obj, PageName: windowName, FunName: 'setChooseVal' })
+      openWin('CommonChoose', 'CommonChoose')
+    },
+    /** An entry of a code table. */
+    openCodeChoose(Title: string, Code: string, setCodeChooseVal: (entry: CodeDetailEntry) => void, nsCode?: string) {
+      offer({ setCodeChooseVal })
+      handOver('CodeChooseObj', { Title, Code, nsCode, PageName: windowName, FunName: 'setCodeChooseVal' })
+      openWin('CodeChoose', 'CommonPage/CodeChoose')
+    },
+    /** A department; the present one is marked. */
+    openDept(now: { deptId: number | string; deptName: string }, setDept: (dept: DeptNode) => void) {
+      offer({ setDept })
+      handOver('ChooseDeptObj', { pageName: windowName, FunName: 'setDept', ...now })
+      openWin('ChooseSubDept', 'ChooseSubDept')
+    },
+  }
+}

@@ -1,0 +1,42 @@
+// Pictures from the camera or the album, made small enough for the road.
+
+function chooseFiles(options: { accept?: string; capture?: string; multiple?: boolean }) {
+  const input = Object.assign(document.createElement('input'), { type: 'file' }, options)
+  return new Promise<File[]>(answer => {
+    input.onchange = () => answer([...input.files ?? []])
+    input.addEventListener('cancel', () => answer([]))
+    input.click()
+  })
+}
+
+/** The picture as a JPEG of the given quality, at most 1920 pixels long; one that can't be read stays as it is. */
+async function shrink(file: File, quality: number) {
+  const picture = await createImageBitmap(file).catch(() => undefined)
+  if (!picture) return file
+  const scale = Math.min(1, 1920 / Math.max(picture.width, picture.height))
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.round(picture.width * scale)
+  canvas.height = Math.round(picture.height * scale)
+  canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  picture.close()
+  const small = await new Promise<Blob | null>(done => canvas.toBlob(done, 'image/jpeg', quality))
+  return small && small.size < file.size ? new File([small], file.name.replace(/\.\w+$/, '.jpg'), { type: 'image/jpeg' }) : file
+}
+
+/** One photo, or nothing when the user leaves the camera without one. */
+export async function takePhoto() {
+  const [photo] = await chooseFiles({ accept: 'image/*', capture: 'environment' })
+  return photo && shrink(photo, 0.4)
+}
+
+/** Pictures from the album. */
+export async function pickPictures(most = 1) {
+  const pictures = await chooseFiles({ accept: 'image/*', multiple: most > 1 })
+  return Promise.all(pictures.slice(0, most).map(picture => shrink(picture, 0.5)))
+}
+
+/** A document from the phone's files. */
+export async function pickFile() {
+  const [file] = await chooseFiles({})
+  return file
+}

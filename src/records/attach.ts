@@ -1,0 +1,17 @@
+/** What the server answers an upload with; the path and the name each end with "|". */
+export interface UploadedFile { id: number | string; files: string; host: string; orgName: string }
+
+/** A stored file as records list it: its address is the host followed by `attach`. */
+export interface AttachRecord { id: number | string; orgName: string; host?: string; attach: string; attachExt: string }
+
+/** Several paths or names run together, each followed by "|". */
+export const attachList = (text?: string | null) => (text ?? '').split('|').filter(Boolean)
+
+const documents = ['xls', 'xlsx', 'doc', 'docx', 'txt', 'pdf', 'rar', 'zip']
+const pictures = ['jpg', 'jpeg', 'png']
+
+/** Pictures are shown, documents are opened, anything else is kept and not shown. */
+export function fileKind(extension?: string | null) {
+  const ending = (extension ?? '').toLowerCase().replace(/^.*\./, '')
+  return pictures.includes(ending) ? 'picture' : documents.includes(ending) ? 'document' : 'other'
+}
