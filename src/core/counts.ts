@@ -1,0 +1,46 @@
+// How many messages wait for the user: one question for all who show it, and the answer on the channel getNews.
+import { shallowRef } from 'vue'
+import { publish, subscribe } from '@/platform/channels'
+import type { MessageCounts } from '@/records/message'
+import { callAjaxService, succeeded, type ReplyEnvelope } from './request'
+
+export interface UnreadCounts {
+  /** The number on the badge. */
+  countLen: number
+  backlogCont: number
+  informCont: number
+  followCount: number
+}
+
+const none: UnreadCounts = { countLen: 0, backlogCont: 0, informCont: 0, followCount: 0 }
+export const unread = shallowRef(none)
+subscribe('getNews', text => { unread.value = JSON.parse(text) })
+
+const tell = (counts: UnreadCounts) => publish('getNews', JSON.stringify(counts))
+/** The next user starts without the last one's counts. */
+export const forgetCounts = () => tell(none)
+
+type Reply = ReplyEnvelope<MessageCounts[]>
+let newest: Promise<Reply | undefined> | undefined
+let askedAt = 0
+
+/**
+ * Answers the server's reply, or nothing when the connection was lost.
+ * A tab that opens asks from several places at once: they share one request. After a change ask `afresh`.
+ */
+export function fetchCounts(afresh = false) {
+  if (newest && !afresh && Date.now() - askedAt < 500) return newest
+  askedAt = Date.now()
+  const asked = new Promise<Reply | undefined>(answer =>
+    callAjaxService<MessageCounts[]>('GET', 'message/query/app/1/10/1', { channel: 'app' }, true, answer, () => answer(undefined)),
+  ).then(reply => {
+    const counts = reply && succeeded(reply) && reply.data?.[0]
+    if (counts && newest === asked) {
+      const { pendingMsgCount: backlogCont, systemMsgCount: informCont } = counts
+      const followCount = counts.followedOrderCount + counts.followedVistiCount
+      tell({ countLen: informCont + backlogCont + followCount, backlogCont, informCont, followCount })
+    }
+    return reply
+  })
+  return newest = asked
+}
