@@ -22,15 +22,9 @@ export const forgetCounts = () => tell(none)
 
 type Reply = ReplyEnvelope<MessageCounts[]>
 let newest: Promise<Reply | undefined> | undefined
-let askedAt = 0
 
-/**
- * Answers the server's reply, or nothing when the connection was lost.
- * A tab that opens asks from several places at once: they share one request. After a change ask `afresh`.
- */
-export function fetchCounts(afresh = false) {
-  if (newest && !afresh && Date.now() - askedAt < 500) return newest
-  askedAt = Date.now()
+/** Answers the server's reply, or nothing when the connection was lost. Only the newest answer is told to the tabs. */
+export function fetchCounts() {
   const asked = new Promise<Reply | undefined>(answer =>
     callAjaxService<MessageCounts[]>('GET', 'message/query/app/1/10/1', { channel: 'app' }, true, answer, () => answer(undefined)),
   ).then(reply => {
