@@ -1,6 +1,19 @@
 // What one screen leaves in the store for the next, by key. Add a key here before you write it.
 import { getLocVal, setLocVal } from '@/platform/store'
 import type { DictEntry } from '@/records/codes'
+import type { NewCustomer } from '@/records/newCustomer'
+
+export interface ContactContext {
+  code: string
+  id: number | string
+  resourceType: string
+  pageName: string
+  enpId?: number | string
+  fullName?: string
+  name?: string
+  deptName?: string
+  deptId?: number | string
+}
 
 export interface HandOff {
   /** Asks for an entry of a dictionary; `obj` is the list itself where the caller holds it. */
@@ -9,6 +22,51 @@ export interface HandOff {
   CodeChooseObj: { Title: string; Code: string; PageName: string; FunName: string; nsCode?: string }
   /** Asks for a department; the present one is marked. */
   ChooseDeptObj: { pageName: string; FunName: string; deptId?: number | string; deptName?: string }
+  /** What the search window looks for; `source` "duplicate" looks for records of the same name in a pool. */
+  searchObj: { pageName: string; placeholder: string; source?: 'duplicate'; poolId?: number | string; fullname?: string; ptype?: string }
+  /** Asks for an address; with a `resourceId` the addresses are the server's, without one those of a record under construction. */
+  AddAddressObj: {
+    PageName: string; FunName: string; title: string; curAddrs?: object; enpId?: number | string
+    resourceType?: string; resourceId?: number | string
+  }
+  /** The business type of a new customer. */
+  AddCustomerType: { name: string; code: string }
+  /** The new customer that the steps of its creation complete, and its contact person. */
+  AddCustomerObj: NewCustomer
+  AddCustomerListVal: NewCustomer['contact']
+  /** The customer that an approver is chosen for; `pageName` tells a new one from a changed one. */
+  SubmitCustomerObj: { pageName: 'AddContact' | 'EditCustomer'; callData: object }
+  /** Whose qualification files are shown. */
+  getAptitude: { id: number | string; PageName: 'CustomerDetail' | 'SupplierDetail' }
+  /** The file that the viewer shows, whose address also stands under `pageUrl`. */
+  FileObj: { url: string; name: string; id: number | string; hasRight: 0 | 1; attachExt?: string; pageName?: string }
+  /** The record whose contacts are listed, or that gets a new one; `resourceType` and `enpId` are the partner that they work for. */
+  ContactObj: ContactContext
+  addContactObj: ContactContext
+  /** The record whose demands are listed. */
+  gotoDemands: { id: number; code: 'Customer'; pageName: string }
+  /** The customer on screen, for the forms that add something to it. */
+  cusData: { id: number | string; fullName: string; deptId?: number | string }
+  /** A customer's times as the server has sent them. */
+  CustomerSystemTime: Partial<Record<'holdTime' | 'deadLine' | 'createTime' | 'updateTime' | 'approvalTime', number | null>>
+  /** The record whose opportunities are listed. */
+  goToOpportunity: { pageName: string; id?: number | string; code?: string; srcId?: number | string }
+  /** The record whose orders are listed, or that gets a new one; `code` is the query field that takes the id. */
+  goToOrderList: {
+    id: number | string; code: string; CustomerName?: string; CustomerId?: number | string; SupplierName?: string; name?: string
+    enpId?: number | string; isEnable?: string
+  }
+  /** The record whose visit reports are listed. */
+  visitRepoutObj: { pageName: string; id: number | string; code: string; srcId: number | string; fullName?: string; developState?: string }
+  /** The record whose team is shown. */
+  TeamObj: { code: string; id: number | string; pageName: string; poolId?: number | string; InternationalType?: string }
+  /** The business type of a new opportunity, and the record that it starts from. */
+  OpportunityType: { name: string; id: string; srcId: number | string; srcType: string }
+  /** Asks for a colleague; `source` says what for. */
+  ownerObj: {
+    source: string; custId?: number | string; fullName?: string; ownerId?: number | string; ownerName?: string; deptCenterId?: number | string
+    PageName?: string; FunName?: string; Title?: string; id?: number | string; ResourceType?: string
+  }
   /** The title of the coming-soon window. */
   CommonUnopenObj: { Title: string }
   /** The new activity record that the form writes, and the record that it belongs to. */

@@ -1,9 +1,11 @@
 // What every screen has at hand: its window, the other windows, its message boxes and the usual request.
 import { inject, onScopeDispose, provide, watch, type InjectionKey, type Ref } from 'vue'
+import { openToast } from '@/platform/alerts'
 import { publish, subscribe } from '@/platform/channels'
 import { getLocVal } from '@/platform/store'
 import { callText, closeWindow, evaluate, openWindow, type OpenWindow } from '@/platform/windows'
 import { createBoxes, type Boxes } from './boxes'
+import { handOver } from './handOff'
 import { callAjaxService, refusal, succeeded, type ReplyEnvelope } from './request'
 
 export const msg_LoadPage = '数据加载中...'
@@ -14,6 +16,8 @@ export interface AskOptions {
   loading?: string
   /** What a lost connection says; the empty text says nothing. */
   failed?: string
+  /** Does more about a refusal, once the user has been told. */
+  refused?: (reply: ReplyEnvelope) => void
 }
 
 interface Host { window: OpenWindow; boxes: Boxes }
@@ -22,6 +26,11 @@ const hostKey: InjectionKey<Host> = Symbol('host')
 export function hostPage(window: OpenWindow) {
   const boxes = createBoxes(window.panels)
   provide(hostKey, { window, boxes })
+  // A screen that closes after its work is done leaves its last word standing for a moment.
+  onScopeDispose(() => {
+    const last = boxes.box.value
+    if (last?.passing) openToast(last.text, 1500, last.icon)
+  })
   return boxes
 }
 
@@ -44,7 +53,7 @@ export function usePage() {
     /** Asks the server behind the loading box. Answers nothing once the user has been told what went wrong, or has left. */
     ask: <Data = unknown>(
       method: string, servicePath: string, data: object | string = '',
-      { loading = msg_LoadPage, failed = noNetwork }: AskOptions = {},
+      { loading = msg_LoadPage, failed = noNetwork, refused }: AskOptions = {},
     ) => new Promise<ReplyEnvelope<Data> | undefined>(answer => {
       if (loading) loadingMsg.ShowLoadingMsg(loading)
       const end = (problem: string, reply?: ReplyEnvelope<Data>) => {
@@ -54,11 +63,22 @@ export function usePage() {
         answer(reply)
       }
       callAjaxService<Data>(method, servicePath, data, true,
-        reply => succeeded(reply) ? end('', reply) : end(refusal(reply)),
+        reply => {
+          if (succeeded(reply)) return end('', reply)
+          end(refusal(reply))
+          refused?.(reply)
+        },
         () => end(failed))
     }),
 
     openWin: (name: string, page: string) => openWindow(name, page, getLocVal),
+    /** Opens a tab of the shell: it stands there at once, and the back key leaves the app from it. */
+    openTab: (name: string, page: string) => openWindow(name, page, getLocVal, true),
+    /** For an entry whose module isn't offered yet. */
+    unopenPage(Title: string) {
+      handOver('CommonUnopenObj', { Title })
+      openWindow('CommonUnopen', 'CommonUnopen', getLocVal)
+    },
     /** Closes this window. What waits for it never goes on, so a key that sends stays quiet until the window has gone. */
     closeWin(delay = 0) {
       setTimeout(() => closeWindow(window.name), delay)

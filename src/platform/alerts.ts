@@ -1,15 +1,16 @@
 // What the phone itself shows above every window: an alert with one key, and a short toast.
 import { shallowReactive } from 'vue'
 
-export const notices = shallowReactive({ alerts: [] as string[], toast: '' })
+export const notices = shallowReactive({ alerts: [] as string[], toast: '', toastIcon: '' })
 
 export const alert = (text: string) => { notices.alerts = [...notices.alerts, text] }
 export const closeAlert = () => { notices.alerts = notices.alerts.slice(1) }
 
 let timer = 0
 /** Without a duration the toast stays until it is closed. */
-export function openToast(text: string, duration = 0) {
+export function openToast(text: string, duration = 0, icon = '') {
   clearTimeout(timer)
+  notices.toastIcon = icon
   notices.toast = text
   if (duration) timer = window.setTimeout(closeToast, duration)
 }

@@ -15,3 +15,9 @@ export function fileKind(extension?: string | null) {
   const ending = (extension ?? '').toLowerCase().replace(/^.*\./, '')
   return pictures.includes(ending) ? 'picture' : documents.includes(ending) ? 'document' : 'other'
 }
+
+/** An uploaded file in the form in which records list their files. */
+export function asAttach({ id, files, host, orgName }: UploadedFile): AttachRecord {
+  const name = orgName.replace(/\|$/, '')
+  return { id, orgName: name, attach: host + files.replace(/\|$/, ''), attachExt: /\.[^.]*$/.exec(name)?.[0] ?? '' }
+}

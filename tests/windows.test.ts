@@ -1,0 +1,73 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getLocVal, setLocVal } from '@/platform/store'
+import { callText, evaluate, goBack, openWindow, parseCall, stack } from '@/platform/windows'
+
+const open = (name: string, page = 'CommonUnopen') => openWindow(name, page, getLocVal)
+beforeEach(() => {
+  stack.length = 0
+  localStorage.clear()
+})
+
+test('an open window comes forward as it stands', () => {
+  open('a')
+  open('b')
+  const first = stack[0]
+  open('a')
+  expect(stack.map(window => window.name)).toEqual(['b', 'a'])
+  expect(stack[1]).toBe(first)
+})
+
+test('another page or another record loads afresh', () => {
+  open('a')
+  const first = stack[0]
+  open('a', 'CRMLogin')
+  expect(stack).toHaveLength(1)
+  expect(stack[0]).not.toBe(first)
+
+  setLocVal('CusID', 1)
+  stack[0].startedFrom.set('CusID', '1')
+  const started = stack[0]
+  open('a', 'CRMLogin')
+  expect(stack[0]).toBe(started)
+  setLocVal('CusID', 2)
+  open('a', 'CRMLogin')
+  expect(stack[0]).not.toBe(started)
+})
+
+test('the back key closes the newest panel, then asks the window, then closes it, but never one of the shell', () => {
+  openWindow('home', 'CommonUnopen', getLocVal, true)
+  open('a')
+  const panels = stack[1].panels
+  panels.push(() => panels.pop())
+  goBack()
+  expect(panels).toHaveLength(0)
+  stack[1].beforeBack = () => true
+  goBack()
+  expect(stack).toHaveLength(2)
+  stack[1].beforeBack = undefined
+  goBack()
+  goBack()
+  expect(stack.map(window => window.name)).toEqual(['home'])
+})
+
+test.each([
+  ['reloadData()', ['reloadData', []]],
+  ['getData(true);', ['getData', [true]]],
+  [" set('2', \"it's\", {\"a\":[1]}) ", ['set', ['2', "it's", { a: [1] }]]],
+  [callText('setDept', { name: "a'b\")(" }, undefined), ['setDept', [{ name: "a'b\")(" }, null]]],
+  ['alert(document.cookie)', undefined],
+  ['a();b()', undefined],
+  ['', undefined],
+])('the call text %s', (text, call) => expect(parseCall(text)).toEqual(call))
+
+test('a call reaches the function that a window offers, and nothing else', async () => {
+  open('a')
+  const reloadData = vi.fn()
+  stack[0].offers.set('content.reloadData', reloadData)
+  evaluate('a', 'content', 'reloadData(1)')
+  evaluate('a', '', 'reloadData(2)')
+  evaluate('b', 'content', 'reloadData(3)')
+  evaluate('a', 'content', 'constructor(4)')
+  await new Promise(later => setTimeout(later, 10))
+  expect(reloadData.mock.calls).toEqual([[1]])
+})
