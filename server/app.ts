@@ -1,7 +1,9 @@
 // All record families of the business server.
+import { scheduleApi } from './schedule.ts'
 import { sessionApi } from './session.ts'
 import { createServer, type Family } from './server.ts'
+import { teamApi } from './team.ts'
 
-const families: Family[] = [sessionApi]
+const families: Family[] = [sessionApi, scheduleApi, teamApi]
 
 export const createApp = () => createServer(families)

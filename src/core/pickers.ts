@@ -12,7 +12,7 @@ export function usePickRequest<Key extends keyof HandOff>(key: Key) {
   const { PageName, pageName = PageName, FunName, funName = FunName } = request as Asker
 
   /** Hands the choice to the caller's function and closes the picker; a second tap does nothing. */
-  const answerCaller = once((choice: unknown, closeDelay = 300) => {
+  const answerCaller = once((choice: unknown, closeDelay: number = 300) => {
     if (pageName && funName) ueppScript(pageName, 'content', callText(funName, choice))
     return closeWin(closeDelay)
   })

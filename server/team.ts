@@ -1,0 +1,118 @@
+// Colleagues and departments, and who takes part in which record.
+import type { DeptNode } from '../src/records/member.ts'
+import type { LinkResourceType, TeamAddItem, TeamMemberRecord } from '../src/records/team.ts'
+import type { Staff } from './people.ts'
+import { body, ok, refuse, Refusal, type Family } from './server.ts'
+import { profileOf } from './session.ts'
+import type { World } from './world.ts'
+
+/** What every record with a team has. */
+export interface Owned { id: number; ownerId: number; ownerName: string }
+export type TeamMate = Pick<TeamMemberRecord, 'league' | 'level' | 'hasDynamicNoteRight'>
+
+export function createTeams() {
+  const teams = new Map<string, TeamMate[]>()
+  return {
+    /** The records that have a team; each kind enters its list under its word. */
+    owned: {} as Partial<Record<LinkResourceType, Owned[]>>,
+    /** Those who take part in a record beside its owner. */
+    matesOf(kind: LinkResourceType, id: number | string) {
+      const key = `${kind}/${id}`
+      const mates = teams.get(key) ?? []
+      teams.set(key, mates)
+      return mates
+    },
+  }
+}
+
+/** What a member may do with a record. */
+export function roleOf(world: World, me: Staff, kind: LinkResourceType, record: Owned) {
+  if (record.ownerId === me.id || me.rights.includes(9999)) return 'ADMIN'
+  const mate = world.matesOf(kind, record.id).find(({ league }) => league === me.id)
+  if (!mate) return 'NONE'
+  return mate.level === 2 ? 'EDITOR' : 'MEMBER'
+}
+
+const flat = (dept: DeptNode): DeptNode[] => [dept, ...(dept.children ?? []).flatMap(flat)]
+const bare = ({ id, name, idPath, code }: DeptNode) => ({ id, name, idPath, code })
+const within = (path: string, dept: number | string) => Number(dept) === -1 || path.split('/').includes(String(dept))
+
+export const teamApi: Family = (api, world) => {
+  const depts = () => flat(world.company)
+  const colleagues = (wanted: (member: Staff) => boolean, name = '') =>
+    world.staff.filter(member => member.name.includes(name.trim()) && wanted(member)).map(profileOf)
+
+  api.post('/member/member/select/all', async c => {
+    const { busiFlag, deptId = -1, name } = await body<{ busiFlag: string | boolean; deptId: number | string; name: string }>(c)
+    return ok(c, colleagues(member => within(member.idPath, deptId) && (String(busiFlag) !== 'true' || member.busiFlag), name))
+  })
+  api.post('/member/member/select/fuzzyAll', async c => ok(c, colleagues(() => true, (await body<{ key: string }>(c)).key)))
+  api.post('/member/member/selectMemberByVisit', async c => {
+    const { secondarySector, name } = await body<{ secondarySector: string; name: string }>(c)
+    return ok(c, colleagues(member => member.secondarySector === secondarySector, name))
+  })
+  // Whoever leads nobody has no subordinates; an administrator has everybody.
+  api.post('/member/member/getSuborUser', async c => {
+    const { name } = await body<{ name: string }>(c)
+    return ok(c, colleagues(member => c.var.me.isAdmin || member.leaderId === c.var.me.id, name))
+  })
+
+  api.get('/member/dept/select/all/json/:id', c => ok(c, depts().find(({ id }) => id === Number(c.req.param('id'))) ?? world.company))
+  api.get('/member/dept/select/all/:id', c =>
+    ok(c, depts().filter(({ idPath }) => within(idPath, c.req.param('id'))).map(bare)))
+  api.post('/member/dept/fuzzyByName', async c => {
+    const { key = '' } = await body<{ key: string }>(c)
+    return ok(c, depts().filter(({ name }) => name.includes(key.trim())).map(bare))
+  })
+
+  /** The record, if the member may see or change its team. */
+  function recordFor(me: Staff, kind: string, id: number | string | undefined, toChange = false) {
+    const word = kind as LinkResourceType
+    const record = world.owned[word]?.find(row => row.id === Number(id))
+    if (!record) throw new Refusal('该数据不存在')
+    if (toChange && roleOf(world, me, word, record) !== 'ADMIN') throw new Refusal('只有所有者可以修改团队成员')
+    return { record, mates: world.matesOf(word, record.id) }
+  }
+  const row = ({ league, ...rights }: TeamMate): TeamMemberRecord => {
+    const { name: display, deptName } = world.staff.find(({ id }) => id === league)!
+    return { display, deptName, league, ...rights }
+  }
+
+  api.get('/member/league/right/:kind/:id', c => {
+    const { kind, id } = c.req.param()
+    return ok(c, roleOf(world, c.var.me, kind as LinkResourceType, recordFor(c.var.me, kind, id).record))
+  })
+  api.get('/member/league/list/:kind/:id', c => {
+    const { kind, id } = c.req.param()
+    const { record, mates } = recordFor(c.var.me, kind, id)
+    return ok(c, [row({ league: record.ownerId, level: 2, hasDynamicNoteRight: true }), ...mates.map(row)])
+  })
+
+  type Change = (mate: TeamMate, mates: TeamMate[]) => void
+  const changes: [method: string, path: string, change: Change, done: string][] = [
+    ['PUT', '/member/league/toEditor/:kind', mate => { mate.level = 2 }, '分配修改权限成功'],
+    ['PUT', '/member/league/toMember/:kind', mate => { mate.level = 1 }, '移除修改权限成功'],
+    ['PUT', '/member/league/right/:kind/DynamicNote', mate => { mate.hasDynamicNoteRight = true }, '分配动态可见成功'],
+    ['PATCH', '/member/league/right/:kind/DynamicNote', mate => { mate.hasDynamicNoteRight = false }, '移除动态可见成功'],
+    ['DELETE', '/member/league/del/:kind', (mate, mates) => { mates.splice(mates.indexOf(mate), 1) }, '移除成功'],
+  ]
+  for (const [method, path, change, done] of changes) {
+    api.on(method, path, async c => {
+      const { resourceId, league } = await body<{ resourceId: number | string; league: number }>(c)
+      const { mates } = recordFor(c.var.me, c.req.param('kind')!, resourceId, true)
+      const mate = mates.find(one => one.league === Number(league))
+      if (!mate) return refuse(c, '该成员已不在团队中')
+      change(mate, mates)
+      return ok(c, null, done)
+    })
+  }
+  api.post('/member/league/batchAdd/:kind', async c => {
+    const items: TeamAddItem[] = JSON.parse(await c.req.text())
+    for (const { resourceId, league } of items) {
+      const { record, mates } = recordFor(c.var.me, c.req.param('kind'), resourceId, true)
+      if (league === record.ownerId || mates.some(mate => mate.league === league)) continue
+      mates.push({ league, level: 1, hasDynamicNoteRight: true })
+    }
+    return ok(c)
+  })
+}

@@ -1,0 +1,32 @@
+/** The kinds of records, as service paths name them. */
+export type LinkResourceType =
+  | 'Customer' | 'Supplier' | 'Chance' | 'Orders' | 'CarOrder' | 'PreOrder' | 'Contact' | 'Requirement' | 'CustomVisit' | 'DynamicNote' | 'CarModel'
+
+/** One who takes part in a record; the first row of a team is the owner. */
+export interface TeamMemberRecord {
+  /** His name. */
+  display: string
+  deptName: string
+  /** His member id. */
+  league: number
+  /** 2 may edit the record's details. */
+  level: 1 | 2
+  /** Sees the record's activities. */
+  hasDynamicNoteRight: boolean
+}
+
+/** A colleague who joins a team. */
+export interface TeamAddItem {
+  id: number
+  name: string
+  deptName?: string
+  deptId?: number
+  idPath?: string
+  /** The record whose team grows. */
+  resourceId?: number | string
+  /** The member id again. */
+  league: number
+  level: 1
+  /** The customer's related records whose teams he joins as well. */
+  withOther: LinkResourceType[]
+}
