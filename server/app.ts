@@ -1,9 +1,11 @@
 // All record families of the business server.
+import { catalogApi } from './catalog.ts'
+import { codesApi } from './codes.ts'
 import { scheduleApi } from './schedule.ts'
 import { sessionApi } from './session.ts'
 import { createServer, type Family } from './server.ts'
 import { teamApi } from './team.ts'
 
-const families: Family[] = [sessionApi, scheduleApi, teamApi]
+const families: Family[] = [sessionApi, scheduleApi, teamApi, codesApi, catalogApi]
 
 export const createApp = () => createServer(families)
