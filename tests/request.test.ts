@@ -62,7 +62,7 @@ test('an ended session is told once, and nobody is answered', async () => {
   const answered = vi.fn()
   callAjaxService('GET', 'a', '', true, answered, answered)
   callAjaxService('PUT', 'a', '', true, answered, answered)
-  await vi.waitFor(() => expect(notices.alerts).toEqual(['用户凭证已过期，请重新登录']))
+  await vi.waitFor(() => expect(notices.alerts).toMatchObject([{ text: '用户凭证已过期，请重新登录' }]))
   await new Promise(later => setTimeout(later, 20))
   expect(notices.alerts).toHaveLength(1)
   expect(answered).not.toHaveBeenCalled()

@@ -39,6 +39,9 @@ function serverBase() {
 const asQuery = (fields: object) =>
   new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value ?? '')])).toString()
 
+/** What is asked before there is a session: a refusal here doesn't end one. */
+const sessionFree = /^(member\/ldap\/|Pkg\/GetNewVersion$)/
+
 export function callAjaxService<Data = unknown>(
   method: string, servicePath: string, data: object | string, _asJson: boolean,
   success?: (reply: ReplyEnvelope<Data>) => void, failure?: (kind: string) => void,
@@ -65,12 +68,17 @@ export function callAjaxService<Data = unknown>(
     .then(({ reply, headers }) => {
       const envelope = reply as ReplyEnvelope<Data> | null
       if (envelope === null || typeof envelope !== 'object' || !('status' in envelope)) return failure?.('parse')
-      if (Number(envelope.status) === 401) return endSession()
+      if (Number(envelope.status) === 401 && !sessionFree.test(servicePath)) return endSession()
       const renewed = headers.get('x-user_session_key')
       if (renewed && !signingIn && (type === 'GET' || type === 'POST')) setLocVal('userSessionID', renewed)
       success?.(envelope)
     }, kind => failure?.(String(kind)))
 }
+
+/** The server's reply, or nothing when the connection was lost. */
+export const fetchReply = <Data = unknown>(method: string, servicePath: string, data: object | string = '') =>
+  new Promise<ReplyEnvelope<Data> | undefined>(answer =>
+    callAjaxService<Data>(method, servicePath, data, true, answer, () => answer(undefined)))
 
 function endSession() {
   if (getLocVal('reLoginFlag') === 'Y') return

@@ -1,9 +1,9 @@
 // What the phone itself shows above every window: an alert with one key, and a short toast.
 import { shallowReactive } from 'vue'
 
-export const notices = shallowReactive({ alerts: [] as string[], toast: '', toastIcon: '' })
+export const notices = shallowReactive({ alerts: [] as { text: string; title: string }[], toast: '', toastIcon: '' })
 
-export const alert = (text: string) => { notices.alerts = [...notices.alerts, text] }
+export const alert = (text: string, title = '') => { notices.alerts = [...notices.alerts, { text, title }] }
 export const closeAlert = () => { notices.alerts = notices.alerts.slice(1) }
 
 let timer = 0

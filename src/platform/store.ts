@@ -1,5 +1,9 @@
 // The store that outlives the app: texts by key, shared by all windows.
 import { readonly, ref, type Ref } from 'vue'
+import { keepSecret, readSecret } from './vault'
+
+/** The session's key never stands in the plain store. */
+const secret = 'userSessionID'
 
 /** What the phone had no room for is kept until the app ends, so that screens can still hand over to each other. */
 const unsaved = new Map<string, string>()
@@ -13,12 +17,15 @@ function changed(key: string, value: string) {
 export const getLocVal = (key: string) => unsaved.get(key) ?? localStorage.getItem(key) ?? ''
 
 export function setLocVal(key: string, value: string | number | boolean) {
-  changed(key, String(value))
+  const text = String(value)
+  changed(key, text)
+  unsaved.set(key, text)
+  if (key === secret) return keepSecret(text)
   try {
-    localStorage.setItem(key, String(value))
+    localStorage.setItem(key, text)
     unsaved.delete(key)
   } catch {
-    unsaved.set(key, String(value))
+    localStorage.removeItem(key) // an old value must not come back with the next start
   }
 }
 
@@ -33,4 +40,15 @@ export function clearLocVal(key: string) {
   unsaved.delete(key)
   localStorage.removeItem(key)
   changed(key, '')
+  if (key === secret) keepSecret('')
+}
+
+/** Must have ended before the first window reads the store. */
+export async function openStore() {
+  unsaved.set(secret, await readSecret())
+}
+
+/** Empties the store but for the keys that outlive a user. */
+export function clearStore(kept: RegExp) {
+  for (const key of [...Object.keys(localStorage), ...unsaved.keys()]) if (!kept.test(key)) clearLocVal(key)
 }
