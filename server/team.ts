@@ -52,9 +52,14 @@ export const teamApi: Family = (api, world) => {
     return ok(c, colleagues(member => member.secondarySector === secondarySector, name))
   })
   // Whoever leads nobody has no subordinates; an administrator has everybody.
+  const reportsTo = (member: Staff, me: Staff) => me.isAdmin || member.leaderId === me.id
   api.post('/member/member/getSuborUser', async c => {
     const { name } = await body<{ name: string }>(c)
-    return ok(c, colleagues(member => c.var.me.isAdmin || member.leaderId === c.var.me.id, name))
+    return ok(c, colleagues(member => reportsTo(member, c.var.me), name))
+  })
+  api.post('/member/member/getSuborUserCloudOneSelf', async c => {
+    const { name } = await body<{ name: string }>(c)
+    return ok(c, colleagues(member => member === c.var.me || reportsTo(member, c.var.me), name))
   })
 
   api.get('/member/dept/select/all/json/:id', c => ok(c, depts().find(({ id }) => id === Number(c.req.param('id'))) ?? world.company))

@@ -1,12 +1,13 @@
 // Everything the business server knows. Each record kind fills in its own part.
 import { createCatalog } from './catalog.ts'
+import { createInboxes } from './messages.ts'
 import { createPeople } from './people.ts'
 import { createSchedule } from './schedule.ts'
 import { createTeams } from './team.ts'
 
 export function createWorld() {
   const people = createPeople()
-  return { ...people, ...createSchedule(people.staff), ...createTeams(), ...createCatalog(people.staff, people.pools) }
+  return { ...people, ...createInboxes(), ...createSchedule(people.staff), ...createTeams(), ...createCatalog(people.staff, people.pools) }
 }
 
 export type World = ReturnType<typeof createWorld>
