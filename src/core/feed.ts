@@ -1,0 +1,104 @@
+// The activity feed of a record: loading it, grouping it by day, reading the links in its texts, deleting own entries.
+import { computed, ref, shallowRef } from 'vue'
+import { isIOS } from '@/platform/device'
+import { getLocVal } from '@/platform/store'
+import type { ActivityRecord } from '@/records/activity'
+import { useFiles } from './files'
+import { formatDateTime } from './format'
+import { feedKinds, openRecord } from './openRecord'
+import { usePage } from './page'
+import { useActions } from './recordActions'
+
+export interface FeedSource {
+  /** The kind of the record that the feed belongs to: 0 customer, 2 opportunity, 4 and "X" orders, "J" supplier. */
+  operClass: number | string
+  operId: string
+  failed?: string
+  deleteFailed?: string
+  /** The kinds of records that links open. */
+  kinds?: string
+  /** What a tap on a picture does; it opens full screen unless given. */
+  openPicture?: (address: string, name: string) => void
+}
+
+/** What an activity did, after the name of who did it. */
+export function deed({ recordType, recordTypeTxt }: ActivityRecord) {
+  switch (Number(recordType)) {
+    case 1: case 4: return `发布了${recordTypeTxt}`
+    case 2: return `${recordTypeTxt}拜访了客户`
+    case 3: return recordTypeTxt
+    default: return ''
+  }
+}
+
+export interface FeedLink { text: string; type: string; id: string; operType: string }
+
+/** The pieces of a feed text: plain text, and links to other records. Any other markup is text like the rest. */
+export function readPieces(text: string) {
+  const pieces: (string | FeedLink)[] = []
+  let read = 0
+  for (const { 0: element, 2: attributes, 3: inside, index } of text.matchAll(/<(\w+)\s([^<>]*)>([^<]*)<\/\1>/g)) {
+    const { class: names = '', type = '', id = '', opertype: operType = '' } = Object.fromEntries(
+      [...attributes.matchAll(/([\w-]+)\s*=\s*(["'])(.*?)\2/g)].map(([, name, , value]) => [name.toLowerCase(), value]))
+    if (!names.split(/\s+/).includes('checkThis')) continue
+    pieces.push(text.slice(read, index), { text: inside, type, id, operType })
+    read = index + element.length
+  }
+  return [...pieces, text.slice(read)].filter(Boolean)
+}
+
+export function groupByDay<Row extends { createTime: number }>(rows: Row[]) {
+  const days = new Map<string, Row[]>()
+  for (const row of rows) {
+    const day = formatDateTime(row.createTime, true)
+    days.get(day)?.push(row) ?? days.set(day, [row])
+  }
+  return [...days].map(([day, rows]) => ({ day, showTime: day.slice(5), rows }))
+}
+
+export function useFeed(source: FeedSource) {
+  const { operClass, operId, kinds = feedKinds, failed = '获取跟进记录失败，请重试！', deleteFailed = '删除跟进记录失败，请重试' } = source
+  const { ask, later } = usePage()
+  const { act } = useActions()
+  const rows = shallowRef<ActivityRecord[]>()
+  const busy = ref(false)
+  /** Outlives its own deletion: the details go on showing when something last happened. */
+  const newest = shallowRef<ActivityRecord>()
+  const me = getLocVal('userId')
+  let asked = 0
+
+  async function load() {
+    const ticket = ++asked
+    busy.value = true
+    const reply = await ask<ActivityRecord[]>('POST', 'DynamicNote/GetList/10000/1', {
+      creator: Number(me), operClass: String(operClass), operId, platform: isIOS ? 3 : 2,
+    }, { loading: '', failed })
+    if (ticket !== asked) return
+    busy.value = false
+    if (!reply) return
+    rows.value = reply.data ?? []
+    newest.value = rows.value[0] ?? newest.value
+  }
+
+  /** The links of the system's own records lead nowhere. */
+  const leads = ({ type, operType }: FeedLink) => operType !== '7' && kinds.includes(type)
+  const openLink = ({ type, id }: FeedLink) => openRecord(type, id, kinds)
+
+  const isOwn = ({ creator, recordType }: ActivityRecord) => String(creator) === me && Number(recordType) !== 0
+
+  async function remove({ id }: ActivityRecord) {
+    const done = await act({
+      question: '确定删除该条动态记录吗？', request: ['POST', 'DynamicNote/Del', { nId: id }], loading: '删除中', failed: deleteFailed,
+    })
+    if (done) later(load, 200)
+  }
+
+  return {
+    operClass, operId, openPicture: source.openPicture ?? useFiles().openPicture, busy, newest, load, leads, openLink, isOwn, remove,
+    days: computed(() => rows.value && groupByDay(rows.value)),
+    /** What has been typed and not sent. */
+    draft: ref(''),
+  }
+}
+
+export type Feed = ReturnType<typeof useFeed>
