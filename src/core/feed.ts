@@ -60,6 +60,7 @@ export function useFeed(source: FeedSource) {
   const { operClass, operId, kinds = feedKinds, failed = '获取跟进记录失败，请重试！', deleteFailed = '删除跟进记录失败，请重试' } = source
   const { ask, later } = usePage()
   const { act } = useActions()
+  const { openPicture } = useFiles()
   const rows = shallowRef<ActivityRecord[]>()
   const busy = ref(false)
   /** Outlives its own deletion: the details go on showing when something last happened. */
@@ -94,8 +95,9 @@ export function useFeed(source: FeedSource) {
   }
 
   return {
-    operClass, operId, openPicture: source.openPicture ?? useFiles().openPicture, busy, newest, load, leads, openLink, isOwn, remove,
+    operClass, operId, busy, newest, load, leads, openLink, isOwn, remove,
     days: computed(() => rows.value && groupByDay(rows.value)),
+    openPicture: source.openPicture ?? ((address: string) => openPicture([address])),
     /** What has been typed and not sent. */
     draft: ref(''),
   }

@@ -14,9 +14,9 @@ export function useFiles() {
     openWin('FileDetail', 'Document/FileDetail')
   }
   const openDocument = (url: string) => openInFileScreen({ url, name: '文档详情', id: '', hasRight: 0 })
-  /** iPhones show pictures in the file screen too. */
-  const openPicture = (url: string) =>
-    isIOS ? openInFileScreen({ url, name: '图片详情', id: '', hasRight: 0 }) : void browsePictures([url])
+  /** Full screen, among the others that are given; iPhones show it in the file screen. */
+  const openPicture = (pictures: string[], at = 0) =>
+    isIOS ? openInFileScreen({ url: pictures[at], name: '图片详情', id: '', hasRight: 0 }) : void browsePictures(pictures, at)
 
   return { openInFileScreen, openDocument, openPicture }
 }
