@@ -54,7 +54,7 @@ export const gone = (unwanted: string) => vi.waitFor(() => {
 /** Taps what reads so, or is labelled so; the last such element is the innermost and the topmost. */
 export async function tap(label: string) {
   const named = () => [...front().querySelectorAll<HTMLElement>('*')]
-    .findLast(element => element.textContent?.trim() === label || element.ariaLabel === label)
+    .findLast(element => element.textContent?.trim() === label || element.getAttribute('aria-label') === label)
   await vi.waitFor(() => { if (!named()) throw new Error(`nothing reads "${label}":\n${text()}`) }, { timeout: 3000 })
   named()!.click()
 }
@@ -62,7 +62,7 @@ export async function tap(label: string) {
 /** Types into the field with this placeholder or label. */
 export async function type(field: string, value: string) {
   const find = () => [...front().querySelectorAll<HTMLInputElement>('input, textarea')]
-    .find(input => input.placeholder === field || input.ariaLabel === field)
+    .find(input => input.placeholder === field || input.getAttribute('aria-label') === field)
   await vi.waitFor(() => { if (!find()) throw new Error(`no field "${field}"`) }, { timeout: 3000 })
   const input = find()!
   input.value = value
