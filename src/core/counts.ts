@@ -2,7 +2,7 @@
 import { shallowRef } from 'vue'
 import { publish, subscribe } from '@/platform/channels'
 import type { MessageCounts } from '@/records/message'
-import { callAjaxService, succeeded, type ReplyEnvelope } from './request'
+import { fetchReply, succeeded } from './request'
 
 export interface UnreadCounts {
   /** The number on the badge. */
@@ -20,21 +20,17 @@ const tell = (counts: UnreadCounts) => publish('getNews', JSON.stringify(counts)
 /** The next user starts without the last one's counts. */
 export const forgetCounts = () => tell(none)
 
-type Reply = ReplyEnvelope<MessageCounts[]>
-let newest: Promise<Reply | undefined> | undefined
+let newest = 0
 
 /** Answers the server's reply, or nothing when the connection was lost. Only the newest answer is told to the tabs. */
-export function fetchCounts() {
-  const asked = new Promise<Reply | undefined>(answer =>
-    callAjaxService<MessageCounts[]>('GET', 'message/query/app/1/10/1', { channel: 'app' }, true, answer, () => answer(undefined)),
-  ).then(reply => {
-    const counts = reply && succeeded(reply) && reply.data?.[0]
-    if (counts && newest === asked) {
-      const { pendingMsgCount: backlogCont, systemMsgCount: informCont } = counts
-      const followCount = counts.followedOrderCount + counts.followedVistiCount
-      tell({ countLen: informCont + backlogCont + followCount, backlogCont, informCont, followCount })
-    }
-    return reply
-  })
-  return newest = asked
+export async function fetchCounts() {
+  const ticket = ++newest
+  const reply = await fetchReply<MessageCounts[]>('GET', 'message/query/app/1/10/1', { channel: 'app' })
+  const counts = reply && succeeded(reply) && reply.data?.[0]
+  if (counts && ticket === newest) {
+    const { pendingMsgCount: backlogCont, systemMsgCount: informCont } = counts
+    const followCount = counts.followedOrderCount + counts.followedVistiCount
+    tell({ countLen: informCont + backlogCont + followCount, backlogCont, informCont, followCount })
+  }
+  return reply
 }
