@@ -47,6 +47,10 @@ export const sessionApi: Family = (api, world) => {
   })
 
   api.get('/member/member/select/now', c => ok(c, profileOf(c.var.me)))
+  api.get('/member/member/select/detail/:id', c => {
+    const member = world.staff.find(({ id }) => id === Number(c.req.param('id')))
+    return member ? ok(c, profileOf(member)) : refuse(c, '该人员不存在')
+  })
   api.get('/member/member/getRoleAndStation', c => ok(c, { rights: c.var.me.rights, isAdmin: c.var.me.isAdmin }))
   api.get('/dict/getAll/priceUnit', c => ok(c, priceUnits))
   // The department type travels as the message.
