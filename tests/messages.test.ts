@@ -1,30 +1,93 @@
 import { expect, test } from 'vitest'
-import { stack } from '@/platform/windows'
 import { getLocVal } from '@/platform/store'
-import { back, front, gone, open, see, sent, server, start, tap } from './screen'
+import { stack } from '@/platform/windows'
+import type { MessageRecord } from '@/records/message'
+import { back, gone, see, sent, server, start, tap } from './screen'
 
-const counts = 'GET message/query/app/1/10/1'
 const inbox = () => server.world.inboxes.get(1001)!
+const shown = ({ creatorName, eventDesc }: MessageRecord) => creatorName + eventDesc
+const front = () => stack.at(-1)!.name
 
-test('the tab, its categories and their lists show the same counts, which fall as notices are read', async () => {
+test('notices open what they are about, and the counts fall on every screen as they are read', async () => {
   start('NewsIndex', 'NewsIndex')
-  const unread = () => inbox().notices.filter(({ status }) => !status).length
-  await see('通知(1')
-  const before = unread()
-  await tap(`通知(${before})`)
+  await see('通知(13)')
+  await tap('通知(13)')
   await tap('客户(2)')
   const notice = inbox().notices.find(({ category }) => category === '201')!
-  await tap(notice.creatorName + notice.eventDesc)
+  await tap(shown(notice))
   expect(await sent('PUT message/updateBatch')).toEqual([notice.id])
   await see('客户')
-  expect(stack.at(-1)!.name).toBe('CustomerDetail')
+  expect([front(), getLocVal('CusID')]).toEqual(['CustomerDetail', String(notice.resourceId)])
 
   back()
   back()
   await see('客户(1)')
   await tap('全部标为已读')
+  expect(await sent('POST message/updateBatchApp')).toEqual({ type: '2' })
   await see('已全部标为已读')
-  await see('客户(0)')
+  await see('报告(0)')
   back()
   await see('通知(0)')
+  await see('待办(7)')
+})
+
+test('a notice stays shut when it cannot be marked, and opens when it was read elsewhere', async () => {
+  start('informList', 'News/informList', { openInformListType: '207' })
+  await see('批阅了您的工作报告')
+  const notice = inbox().notices.find(({ resourceCode }) => resourceCode === 'a')!
+  server.nextCall('message/updateBatch', { status: 1, message: '消息已撤回' })
+  await tap(shown(notice))
+  await see('消息已撤回')
+  server.nextCall('message/updateBatch', { drop: true })
+  await tap(shown(notice))
+  await see('网络不给力，请稍后重试！')
+  expect(front()).toBe('informList')
+
+  notice.status = true // on another phone
+  await tap(shown(notice))
+  await expect.poll(front).toBe('VisitReportDetail')
+  expect(getLocVal('VisitPageText')).toBe(`${notice.creatorName}的客户拜访报告`)
+})
+
+test('the pending list pages each of its tabs and follows what has been decided', async () => {
+  start('ClassificationAgent', 'News/ClassificationAgent')
+  await tap('订单审批(2)')
+  await see('待办(2)')
+  await tap('已办')
+  await tap('拖动加载')
+  await sent('GET message/queryWorkFinishedMsg/app/102/15/2')
+
+  const item = inbox().pending.find(({ category, status }) => category === '102' && !status)!
+  item.status = true
+  await tap('待办(2)')
+  stack.at(-1)!.offers.get('content.reloadData')!()
+  await see('待办(1)')
+  back()
+  await see('订单审批(1)')
+})
+
+test('a lost connection leaves a way to ask again', async () => {
+  start('ClassificationAgent', 'News/ClassificationAgent')
+  await see('客户审批(1)')
+  server.nextCall('message/query', { drop: true })
+  stack.at(-1)!.offers.get('content.getData')!()
+  await tap('网络不给力，请点击重试!')
+  await see('客户审批(1)')
+  await gone('网络不给力')
+})
+
+test('approvals open the product or the order that they are about', async () => {
+  start('ApproveList', 'Approve/ApproveList', {}, 'manager')
+  await tap('我提交的审批')
+  await tap('提交给我的审批')
+  expect(await sent('POST oa/list/1/20', 2)).toEqual({ type: 'APP', listType: '2' })
+  server.nextCall('oa/list', { status: 0, data: [
+    { bizType: '0406', sourceId: 88, info: '变更订单', createTime: null }, { bizType: '0999', sourceId: 1, info: '用车申请', createTime: 0 },
+  ] })
+  stack.at(-1)!.offers.get('content.reloadData')!()
+  await tap('用车申请')
+  expect(front()).toBe('ApproveList')
+  await see('未填写')
+  await tap('变更订单')
+  expect([front(), getLocVal('orderListID')]).toEqual(['OrderDetail', '88'])
 })
