@@ -1,6 +1,9 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vite'
+import app from './package.json' with { type: 'json' }
+
+process.env.VITE_VERSION = app.version // for index.html
 
 export default defineConfig({
   plugins: [vue()],

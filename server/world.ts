@@ -2,12 +2,13 @@
 import { createCatalog } from './catalog.ts'
 import { createInboxes } from './messages.ts'
 import { createPeople } from './people.ts'
+import { createPush } from './push.ts'
 import { createSchedule } from './schedule.ts'
 import { createTeams } from './team.ts'
 
 export function createWorld() {
   const people = createPeople()
-  return { ...people, ...createInboxes(), ...createSchedule(people.staff), ...createTeams(), ...createCatalog(people.staff, people.pools) }
+  return { ...people, ...createPush(), ...createInboxes(), ...createSchedule(people.staff), ...createTeams(), ...createCatalog(people.staff, people.pools) }
 }
 
 export type World = ReturnType<typeof createWorld>

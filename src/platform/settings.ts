@@ -10,6 +10,7 @@ export const settings = {
   crmversion: 'V1.0.4',
   /** The app id of the update check. */
   appUpdateID: env.VITE_UPDATE_APP_ID ?? 'local00000',
+  pushUrl: env.VITE_PUSH_URL ?? '/web/push/bind',
   push: {
     accessId: env.VITE_PUSH_ACCESS_ID ?? '',
     accessKey: env.VITE_PUSH_ACCESS_KEY ?? '',

@@ -20,19 +20,41 @@ export function uploadFile(url: string, file: File, progress: (percent: number) 
   })
 }
 
+/** What an interrupted download has had, and when its file was last changed. */
+export interface Part { data: Blob; changed: string }
+
+interface Resume {
+  /** Where to go on, if the server's file is still the same. */
+  part?: Part
+  /** Takes what there is when the connection is lost. */
+  keep?: (part: Part) => void
+}
+
 /** Fetches a file whole; the progress tells the size and the percentage. */
-export async function downloadFile(url: string, progress: (size: number, percent: number) => void = () => {}) {
-  const response = await fetch(url)
+export async function downloadFile(
+  url: string, progress: (size: number, percent: number) => void = () => {}, { part, keep }: Resume = {},
+): Promise<Blob> {
+  const response = await fetch(url, part && { headers: { Range: `bytes=${part.data.size}-` } })
+  const changed = response.headers.get('last-modified') ?? ''
+  const goesOn = part && response.status === 206 && changed === part.changed
+  if (part && !goesOn && response.status !== 200) return downloadFile(url, progress, { keep })
   if (!response.ok || !response.body) throw new Error(`status ${response.status}`)
-  const size = Number(response.headers.get('content-length') ?? 0)
-  const pieces: Uint8Array<ArrayBuffer>[] = []
-  let had = 0
-  for (const reader = response.body.getReader(); ;) {
-    const { done, value } = await reader.read()
-    if (done) break
-    pieces.push(value)
-    had += value.length
-    progress(size || had, size ? Math.floor(had / size * 100) : 0)
+
+  const pieces: BlobPart[] = goesOn ? [part.data] : []
+  let had = goesOn ? part.data.size : 0
+  const length = Number(response.headers.get('content-length') ?? 0)
+  const size = length && had + length
+  try {
+    for (const reader = response.body.getReader(); ;) {
+      const { done, value } = await reader.read()
+      if (done) break
+      pieces.push(value)
+      had += value.length
+      progress(size || had, size ? Math.floor(had / size * 100) : 0)
+    }
+  } catch (error) {
+    keep?.({ data: new Blob(pieces), changed })
+    throw error
   }
   return new Blob(pieces, { type: response.headers.get('content-type') ?? '' })
 }

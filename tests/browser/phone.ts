@@ -1,0 +1,33 @@
+// The built app in a real browser, over a business server of its own.
+import { execFileSync } from 'node:child_process'
+import type { AddressInfo } from 'node:net'
+import { serve } from '@hono/node-server'
+import { chromium } from 'playwright-core'
+import { createApp } from '../../server/app.ts'
+import { settings } from '../../server/settings.ts'
+import { createSite } from '../../server/site.ts'
+
+export async function startPhone() {
+  const server = createApp()
+  const site = serve({ fetch: createSite(server).fetch, port: 0, hostname: '127.0.0.1' })
+  await new Promise(listening => site.once('listening', listening))
+  const executablePath = execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim()
+  const browser = await chromium.launch({ executablePath, args: ['--no-sandbox', '--disable-background-networking', '--disable-component-update'] })
+  const context = await browser.newContext({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true, locale: 'zh-CN' })
+  const page = await context.newPage()
+  page.setDefaultTimeout(10_000)
+  await page.goto(`http://localhost:${(site.address() as AddressInfo).port}`)
+
+  return {
+    server, page, context,
+    async signIn(account: string) {
+      await page.getByPlaceholder('账号').fill(account)
+      await page.getByPlaceholder('密码').fill(settings.demoPassword)
+      await page.getByRole('button', { name: '登录' }).click()
+    },
+    async close() {
+      await browser.close()
+      site.close()
+    },
+  }
+}

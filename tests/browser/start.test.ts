@@ -1,0 +1,44 @@
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { packages } from '../../server/package.ts'
+import { publish } from '../../server/publish.ts'
+import { startPhone } from './phone.ts'
+
+let phone: Awaited<ReturnType<typeof startPhone>>
+beforeEach(async () => { phone = await startPhone() })
+afterEach(async () => {
+  await phone.close()
+  rmSync(packages, { recursive: true, force: true })
+})
+
+it('comes back without a password, with the session key out of every script\'s reach on the disk', async () => {
+  const { page, signIn } = phone
+  await signIn('car')
+  await page.locator('[data-window=Home] nav').waitFor()
+  await page.reload()
+  await page.locator('[data-window=Home] nav').waitFor()
+  expect(await page.evaluate(() => Object.keys(localStorage))).not.toContain('userSessionID')
+})
+
+it('starts from a newer package, and from the last one when a package does not come up', async () => {
+  const { page } = phone
+  const update = async () => {
+    await page.reload()
+    await page.getByText('立即更新').click()
+  }
+  publish('dist', '1.0.10')
+  await update()
+  await page.getByText('版本 1.0.10').waitFor()
+
+  const broken = mkdtempSync(join(tmpdir(), 'package-'))
+  writeFileSync(join(broken, 'index.html'), readFileSync('dist/index.html', 'utf8').replace(/src="[^"]*"/, 'src="/assets/none.js"'))
+  publish(broken, '1.0.11')
+  rmSync(broken, { recursive: true })
+  await update()
+  await page.waitForFunction(() => document.querySelector<HTMLMetaElement>('[name=version]')?.content === '1.0.11')
+  await page.reload()
+  await page.getByText('下次再说').click()
+  await page.getByText('版本 1.0.10').waitFor()
+})
