@@ -1,7 +1,9 @@
-// Whether a newer package of screens waits.
+// Whether a newer package of screens waits, and what the start of the app makes of it.
 import { isIOS } from '@/platform/device'
-import { packageVersion } from '@/platform/package'
+import { startReport } from '@/platform/mobility'
+import { canReplacePackage, packageVersion } from '@/platform/package'
 import { settings } from '@/platform/settings'
+import { getLocVal } from '@/platform/store'
 import { usePage } from './page'
 import { fetchReply, succeeded } from './request'
 
@@ -33,5 +35,32 @@ export function usePackageCheck(missing: string) {
     const problem = !reply ? '网络超时，请稍候重试！' : !succeeded(reply) ? '调用更新接口时发生错误！' : reply.data?.version ? '' : missing
     if (problem || !reply) return void warningMsg.ShowPromptMsg(problem)
     return { ...reply.data, due: isNewer(reply.data.version, packageVersion()) }
+  }
+}
+
+/** Whether the app may go on as it is, is being updated, or stops here because the user has been told why. */
+export function useStartCheck() {
+  const { ShowConfirmationMsg, openTab } = usePage()
+  const checkPackage = usePackageCheck('未找到应用，请联系管理员')
+
+  return async (): Promise<'current' | 'updating' | 'failed'> => {
+    const { status, newAppUrl } = await startReport()
+    if (status !== 'success') return 'failed'
+    if (newAppUrl) return 'updating' // by the component itself
+    if (!canReplacePackage()) return 'current'
+    const newest = await checkPackage()
+    if (!newest) return 'failed'
+    if (!newest.due) return 'current'
+
+    const forced = newest.forceupdate === 'T'
+    // A package that was installed and did not come up is no longer forced, or the app could never start again.
+    const didNotStart = newest.version === getLocVal('MainAppVersion')
+    if (!forced && newest.needConfirm !== 'T') return 'current'
+    if (!forced || didNotStart) {
+      const agreed = await ShowConfirmationMsg('', '发现新版本的APP，现在要更新吗？', { cancel: '下次再说', ok: '立即更新' })
+      if (!agreed) return 'current'
+    }
+    openTab('WidgetUpdate', 'WidgetUpdate')
+    return 'updating'
   }
 }

@@ -13,13 +13,24 @@ afterEach(async () => {
   rmSync(packages, { recursive: true, force: true })
 })
 
-it('comes back without a password, with the session key out of every script\'s reach on the disk', async () => {
-  const { page, signIn } = phone
+it('comes back without a password until the session expires, and never stores its key in the plain', async () => {
+  const { page, server, signIn } = phone
+  const home = page.locator('[data-window=Home] nav')
   await signIn('car')
-  await page.locator('[data-window=Home] nav').waitFor()
-  await page.reload()
-  await page.locator('[data-window=Home] nav').waitFor()
+  await home.waitFor()
+  await page.goBack()
+  expect(page.url()).toBe('about:blank')
+  await page.goForward()
+  await home.waitFor()
   expect(await page.evaluate(() => Object.keys(localStorage))).not.toContain('userSessionID')
+
+  server.endSessions()
+  await page.reload()
+  await page.getByText('用户凭证已过期，请重新登录').waitFor()
+  await page.getByText(/^版本/).waitFor()
+  expect(await page.getByRole('alertdialog').count()).toBe(0)
+  await signIn('manager')
+  await home.waitFor()
 })
 
 it('starts from a newer package, and from the last one when a package does not come up', async () => {
