@@ -47,7 +47,8 @@ export function createBoxes(panels: (() => void)[]) {
     plainMsg: prompt('', 2000),
     loadingMsg: {
       ShowLoadingMsg: (text: string, cover = false) => show({ text, spinner: true, cover }),
-      HideMsg,
+      /** A message that has taken its place stays. */
+      HideMsg: () => { if (box.value?.spinner) HideMsg() },
     },
     /** Asks a question and answers whether the user agreed, once the box has gone. */
     ShowConfirmationMsg: (title: string, text: string, { icon, ok = '确定', cancel = '取消' }: Confirmation = {}) =>
