@@ -22,8 +22,18 @@ export interface HandOff {
   CodeChooseObj: { Title: string; Code: string; PageName: string; FunName: string; nsCode?: string }
   /** Asks for a department; the present one is marked. */
   ChooseDeptObj: { pageName: string; FunName: string; deptId?: number | string; deptName?: string }
+  /** What the record search does with a tapped row: answers its caller, joins it to the record `id`, or opens it. */
+  CommonSearchObj: {
+    title: 'customer' | 'chance' | 'car' | 'searchCar' | 'pricelist'
+    pageName?: string; funName?: string; FunName?: string; id?: number | string; ResourceType?: string
+  }
   /** What the search window looks for; `source` "duplicate" looks for records of the same name in a pool. */
   searchObj: { pageName: string; placeholder: string; source?: 'duplicate'; poolId?: number | string; fullname?: string; ptype?: string }
+  /** The scope of the customer list, in which the search looks too. */
+  CustomerListFiltrate: { ptype: string }
+  /** The conditions and the pools of the customer pool list, in which the search looks too. */
+  conditionParam: object
+  poolData: { poolIds: number[] }
   /** Asks for an address; with a `resourceId` the addresses are the server's, without one those of a record under construction. */
   AddAddressObj: {
     PageName: string; FunName: string; title: string; curAddrs?: object; enpId?: number | string
@@ -67,6 +77,8 @@ export interface HandOff {
     source: string; custId?: number | string; fullName?: string; ownerId?: number | string; ownerName?: string; deptCenterId?: number | string
     PageName?: string; FunName?: string; Title?: string; id?: number | string; ResourceType?: string
   }
+  /** Whose card is shown; an empty record shows the signed-in member's. `operClass` names the kind of screen that the link sits in. */
+  PersonalInformationObj: { operId: number | string; operClass: string }
   /** The title of the coming-soon window. */
   CommonUnopenObj: { Title: string }
   /** The new activity record that the form writes, and the record that it belongs to. */

@@ -2,6 +2,8 @@ import { reactive, shallowRef } from 'vue'
 import { noNetwork, usePage } from './page'
 import { callAjaxService, refusal, succeeded, type ReplyEnvelope } from './request'
 
+export type Call = [method: string, path: string, body?: object | string]
+
 export interface PagedListOptions<Row, Data> {
   /** How many rows a full page holds; a list that is shown whole has none. */
   size?: number
@@ -9,6 +11,11 @@ export interface PagedListOptions<Row, Data> {
   emptyText?: string
   /** A lost connection shows the retry block, or leaves the rows as they stand: silently, or with a prompt. */
   failed?: 'retry' | 'keep' | 'prompt'
+  failedText?: string
+  /** A refusal is told in the server's words, or counts as an empty list. */
+  refused?: 'prompt' | 'empty'
+  /** An empty list stays blank: the no-data block tells of a refusal. */
+  blank?: boolean
   loading?: string
 }
 
@@ -17,10 +24,13 @@ export interface PagedListOptions<Row, Data> {
  * A request that is not there (undefined) leaves the list empty without asking.
  */
 export function usePagedList<Row, Data = Row[]>(
-  request: (page: number) => [method: string, path: string, body?: object | string] | undefined | Promise<[method: string, path: string, body?: object | string] | undefined>,
-  { size = Infinity, rows: rowsOf = reply => reply.data as Row[], emptyText = '暂无相关数据', failed = 'retry', loading = '数据加载中...' }: PagedListOptions<Row, Data> = {},
+  request: (page: number) => Call | undefined | Promise<Call | undefined>,
+  {
+    size = Infinity, rows: rowsOf = reply => reply.data as Row[], emptyText = '暂无相关数据', failed = 'retry', failedText = noNetwork,
+    refused = 'prompt', blank = false, loading = '数据加载中...',
+  }: PagedListOptions<Row, Data> = {},
 ) {
-  const { loadingMsg, noticeMsg, plainMsg } = usePage()
+  const { box, loadingMsg, noticeMsg, plainMsg } = usePage()
   const rows = shallowRef<Row[]>([])
   const state = reactive({
     page: 0,
@@ -34,12 +44,14 @@ export function usePagedList<Row, Data = Row[]>(
   async function load(page: number) {
     const ticket = ++newest // an answer to an older request is dropped
     state.busy = true
-    if (loading) loadingMsg.ShowLoadingMsg(loading)
+    // The foot of the list tells that a later page is on its way. A prompt that stands, such as a success, stays readable.
+    const boxed = loading && page === 1 && !box.value?.passing
+    if (boxed) loadingMsg.ShowLoadingMsg(loading)
     /** Ends the request, unless a newer one is under way. */
     const arrived = () => {
       if (ticket !== newest) return false
       state.busy = false
-      if (loading) loadingMsg.HideMsg()
+      if (boxed) loadingMsg.HideMsg()
       return true
     }
     const call = await request(page)
@@ -53,17 +65,17 @@ export function usePagedList<Row, Data = Row[]>(
     const [method, path, body = ''] = call
     callAjaxService<Data>(method, path, body, true, reply => {
       if (!arrived()) return
-      if (!succeeded(reply)) return noticeMsg.ShowPromptMsg(refusal(reply))
-      const next = rowsOf(reply) ?? []
-      state.page = page // only a page that has arrived is counted
+      if (!succeeded(reply) && refused === 'prompt') return noticeMsg.ShowPromptMsg(refusal(reply))
+      const next = succeeded(reply) ? rowsOf(reply) ?? [] : []
+      if (succeeded(reply)) state.page = page // only a page that has arrived is counted
       state.more = next.length >= size
       rows.value = page === 1 ? next : rows.value.concat(next)
-      state.shows = rows.value.length ? 'rows' : 'nothing'
+      state.shows = rows.value.length || (blank && succeeded(reply)) ? 'rows' : 'nothing'
       if (page > 1 && !next.length) plainMsg.ShowPromptMsg(emptyText)
     }, () => {
       if (!arrived()) return
       if (failed === 'retry') state.shows = 'retry'
-      if (failed === 'prompt') noticeMsg.ShowPromptMsg(noNetwork)
+      if (failed === 'prompt') noticeMsg.ShowPromptMsg(failedText)
     })
   }
 
