@@ -91,3 +91,31 @@ test('approvals open the product or the order that they are about', async () => 
   await tap('变更订单')
   expect([front(), getLocVal('orderListID')]).toEqual(['OrderDetail', '88'])
 })
+
+test('a reminder opens its customers, which the salesmen and the types narrow', async () => {
+  start('followUp', 'News/FollowedUpList', {}, 'manager')
+  await see('请及时跟进')
+  const reminder = server.world.inboxes.get(1003)!.reminders.at(-1)!
+  server.nextCall('message/updateBatch', { status: 1, message: '消息已撤回' })
+  await tap(reminder.eventDesc)
+  const list = 'POST message/getCustomerListApp/app/10/1'
+  expect(await sent(list)).toEqual({ customerOwnerIds: [], customerTypes: [], id: reminder.id })
+
+  await tap('客户类型')
+  await tap('工厂')
+  await tap('确定')
+  expect(await sent(list, 2)).toMatchObject({ customerTypes: ['1'] })
+  await tap('业务员')
+  await tap('更多>')
+  await tap('林静')
+  await tap('确定')
+  await gone('添加')
+  await see('林静')
+  await tap('确定')
+  expect(await sent(list, 3)).toMatchObject({ customerOwnerIds: ['1002'], customerTypes: ['1'] })
+
+  await tap('业务员')
+  await tap('清除条件')
+  await tap('确定')
+  expect(await sent(list, 4)).toMatchObject({ customerOwnerIds: [], customerTypes: [] })
+})
