@@ -54,7 +54,7 @@ export function createPeople() {
   }
   hire(1001, '陈晓', 'car', carEast, { leaderId: 1003 })
   hire(1002, '林静', 'engineering', engineeringEast, { leaderId: 1003 })
-  hire(1003, '周建国', 'manager', car, { rights: manager, deptType: '', pools: [501, 502] })
+  hire(1003, '周建国', 'manager', car, { rights: manager, deptType: '', pools: [502, 501] }) // the first pool opens the dashboards
   hire(1004, '赵敏', 'admin', office, { rights: [...manager, 9998, 9999], isAdmin: true, deptType: '', pools: [501, 502, 503] })
 
   const families = [['王', 'wang'], ['李', 'li'], ['张', 'zhang'], ['刘', 'liu'], ['杨', 'yang'], ['黄', 'huang'], ['吴', 'wu'], ['徐', 'xu'], ['孙', 'sun'], ['胡', 'hu'], ['朱', 'zhu'], ['高', 'gao'], ['何', 'he'], ['郭', 'guo'], ['马', 'ma'], ['罗', 'luo'], ['曹', 'cao'], ['邓', 'deng'], ['冯', 'feng'], ['唐', 'tang']]
