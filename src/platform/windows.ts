@@ -5,6 +5,8 @@ const pages = import.meta.glob<{ default: Component }>('../pages/**/*.vue')
 const load = (path: string) => pages[`../pages/${path}.vue`]
 
 export const hasPage = (path: string) => Boolean(load(path))
+/** Fetches the code of a page that will probably be opened. */
+export const preparePage = (path: string) => void load(path)?.().catch(() => {})
 
 type Callable = (...values: never[]) => unknown
 
