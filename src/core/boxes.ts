@@ -3,6 +3,9 @@ import { shallowRef } from 'vue'
 
 export type BoxIcon = 'Y' | 'N' | 'W' | 'M' | ''
 
+/** Something that a question lets the user add to his answer. */
+export interface Check { id: string; text: string; on: boolean }
+
 export interface Box {
   icon?: BoxIcon
   title?: string
@@ -13,11 +16,18 @@ export interface Box {
   /** A tap anywhere closes a prompt early. */
   passing?: boolean
   buttons?: { text: string; run: () => void }[]
+  checks?: Check[]
   /** What the back key does while the box shows. */
   dismiss?: () => void
 }
 
-export interface Confirmation { icon?: BoxIcon; ok?: string; cancel?: string }
+export interface Confirmation {
+  icon?: BoxIcon
+  ok?: string
+  cancel?: string
+  /** Reactive: the box ticks them as the user does. */
+  checks?: Check[]
+}
 
 /** The panels are those of the window: a box with buttons takes the back key as they do. */
 export function createBoxes(panels: (() => void)[]) {
@@ -51,12 +61,12 @@ export function createBoxes(panels: (() => void)[]) {
       HideMsg: () => { if (box.value?.spinner) HideMsg() },
     },
     /** Asks a question and answers whether the user agreed, once the box has gone. */
-    ShowConfirmationMsg: (title: string, text: string, { icon, ok = '确定', cancel = '取消' }: Confirmation = {}) =>
+    ShowConfirmationMsg: (title: string, text: string, { icon, ok = '确定', cancel = '取消', checks }: Confirmation = {}) =>
       new Promise<boolean>(answer => {
         const close = (agreed: boolean) => () => { HideMsg(); setTimeout(() => answer(agreed), 360) }
         const no = close(false)
         show({
-          icon, title, text, cover: true, dismiss: no,
+          icon, title, text, checks, cover: true, dismiss: no,
           buttons: [{ text: cancel, run: no }, { text: ok, run: close(true) }],
         })
       }),

@@ -1,0 +1,189 @@
+// The colleague lists: whom they offer, how they are grouped, and what handing a record to a colleague does.
+import { ref, watch, type Ref } from 'vue'
+import { getLocVal } from '@/platform/store'
+import type { MemberRecord } from '@/records/member'
+import type { TeamAddItem } from '@/records/team'
+import type { Check } from './boxes'
+import { readJson, received, type HandOff } from './handOff'
+import { noNetwork, usePage } from './page'
+import { usePagedList } from './pagedList'
+import { path } from './request'
+
+export type WorkmatePickRequest = Partial<HandOff['ownerObj']>
+
+export interface LetterGroup<Row> { letter: string; data: Row[] }
+
+/** One group for each letter that has rows; a row without a letter of the list is left out. */
+function byLetter<Row>(rows: Row[], letters: string, letterOf: (row: Row) => string): LetterGroup<Row>[] {
+  const groups = new Map<string, Row[]>([...letters].map(letter => [letter, []]))
+  for (const row of rows) groups.get(letterOf(row))?.push(row)
+  return [...groups].filter(([, data]) => data.length).map(([letter, data]) => ({ letter, data }))
+}
+
+export const allLetters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ#'
+
+/** Colleagues stand under the first letter of their e-mail address, in the order of the server. */
+export const emailSort = <Row extends { email?: string | null }>(members: Row[]) =>
+  byLetter(members, allLetters, ({ email }) => /^[a-z]/i.exec(email ?? '')?.[0].toUpperCase() ?? '#')
+
+const initials = 'ABCDEFGHJKLMNOPQRSTWXYZ'
+/** The first character of each initial, in the order of the dictionary. */
+const bounds = [...'阿八嚓哒妸发旮哈讥咔垃痳拏噢妑七呥扨它穵夕丫帀']
+const { compare } = new Intl.Collator('zh')
+
+/** Departments stand under the initial of their name as it is spoken. */
+export const pySort = <Row extends { name: string }>(depts: Row[]) => byLetter(depts, `*${initials}`, ({ name }) => {
+  const first = name.charAt(0).toUpperCase()
+  if (!/[\u4e00-\u9fa5]/.test(first)) return first
+  return initials[bounds.filter(bound => compare(first, bound) >= 0).length - 1] ?? '*'
+})
+
+const members = 'member/member/select/all'
+const me = () => readJson<Partial<MemberRecord>>(getLocVal('userInfo'))
+
+/** What asks for the colleagues that match a typed text. */
+export type ColleagueQuery = (text: string) => [path: string, body: object]
+
+/** Who may take a record over; any other request lists the whole company. */
+export function colleaguesFor({ source, deptCenterId }: WorkmatePickRequest): ColleagueQuery {
+  const heirs = (deptId: unknown): ColleagueQuery => text => [members, { busiFlag: 'false', deptId, transFlag: 'true', name: text.trim() }]
+  switch (source) {
+    case 'order': case 'customer': return heirs(me().deptId)
+    case 'opportunity': return heirs(deptCenterId)
+    case 'consumerPoolList': case 'clientPoolDetail':
+      return text => ['member/member/getSuborUser', { id: getLocVal('userId'), busiFlag: false, name: text.trim() }]
+    default: return text => ['member/member/select/fuzzyAll', { key: text }]
+  }
+}
+
+const visitForms = ['AddVisitReport', 'SubVisitReport', 'AddLeave', 'EditLeave', 'AddEvection', 'EitdEvection']
+
+/** Who may join a record's team, or be named in a form. */
+export function colleaguesOf({ ResourceType, PageName = '' }: WorkmatePickRequest): ColleagueQuery {
+  const within = (deptId: unknown): ColleagueQuery => name => [members, { busiFlag: 'false', deptId, name }]
+  switch (ResourceType) {
+    case 'Customer': case 'Supplier': return within(received('TeamObj').poolId)
+    case 'CarOrder': case 'Orders': case 'Chance': return within(getLocVal('orderDeptId'))
+  }
+  const { secondarySector } = me()
+  return name => visitForms.includes(PageName)
+    ? ['member/member/selectMemberByVisit', { secondarySector, name }]
+    : [members, { busiFlag: 'true', name, deptId: '-1' }]
+}
+
+/** The colleagues that a search lists. */
+export function useColleagues(query: ColleagueQuery, failed: 'keep' | 'retry' = 'retry') {
+  const text = ref('')
+  const list = usePagedList<MemberRecord>(() => ['POST', ...query(text.value)], { failed, loading: '数据加载中' })
+  list.reloadData()
+  return { text, ...list }
+}
+
+/** Ticks on a list of colleagues. A later search that hides somebody leaves his tick alone. */
+export function useTicks(rows: Ref<MemberRecord[]>, before: string[] = []) {
+  const ids = ref(new Set(before))
+  const seen = new Map<string, MemberRecord>()
+  watch(rows, listed => { for (const member of listed) seen.set(String(member.id), member) })
+  const isTicked = ({ id }: MemberRecord) => ids.value.has(String(id))
+  return {
+    isTicked,
+    toggle: ({ id }: MemberRecord) => { ids.value.delete(String(id)) || ids.value.add(String(id)) },
+    /** In the order of ticking; who was never listed drops out. */
+    ticked: () => [...ids.value].flatMap(id => seen.get(id) ?? []),
+    /** The same people in the order of the list. */
+    tickedInOrder: () => emailSort([...seen.values()].filter(isTicked)).flatMap(({ data }) => data),
+  }
+}
+
+export const asTeamItem = ({ id, name }: MemberRecord, resourceId: TeamAddItem['resourceId'], withOther: TeamAddItem['withOther'] = []): TeamAddItem =>
+  ({ name, id, resourceId, league: id, level: 1, withOther })
+
+/** Sends colleagues into the team on screen below, which then shows them. */
+export function useTeamAdd({ ResourceType }: WorkmatePickRequest) {
+  const { ask, closeWin, successMsg, ueppScript } = usePage()
+  const { pageName = '' } = received('TeamObj')
+  return async (colleagues: TeamAddItem[]) => {
+    const reply = await ask('POST', path`member/league/batchAdd/${ResourceType}`, colleagues, { loading: '提交中' })
+    if (!reply) return
+    successMsg.ShowPromptMsg('添加成功！')
+    ueppScript('TeamMembers', 'content', 'getData()')
+    ueppScript(pageName, 'content', 'getRecord()')
+    return closeWin(300)
+  }
+}
+
+export interface Transfer {
+  question: (record: WorkmatePickRequest, colleague: string) => string
+  ok: string
+  /** What the user may add to his answer. */
+  checks?: (record: WorkmatePickRequest) => Check[]
+  loading: string
+  failed: string
+  request: (record: WorkmatePickRequest, colleague: number, ticked: string[]) => [method: string, path: string, body?: object]
+  /** What a success says; the server's own words unless given. */
+  done?: string
+  closes?: string
+  /** The windows that show the record, and how each takes the change over. */
+  refresh?: [window: string, call: string][]
+  /** Tells the record's details on a channel. */
+  tells?: string
+  closeDelay: number
+}
+
+const transferOf = (word: string, more: Omit<Transfer, 'question' | 'loading' | 'done' | 'failed'>, notes: Transfer['question'] = () => ''): Transfer => ({
+  question: (record, colleague) =>
+    `${word}转移后无法恢复，请确认是否将「${record.fullName}」转移给「${colleague}」${notes(record, colleague)}`,
+  loading: `${word}转移中`,
+  done: `${word}转移成功！`,
+  failed: noNetwork,
+  ...more,
+})
+const keep = (word: string, { ownerName }: WorkmatePickRequest): Check => ({ id: 'keep', text: `保留【${ownerName}】为${word}团队成员`, on: false })
+/** The records that move with a customer. */
+const companions = [['1', '联系人'], ['2', '销售机会'], ['C', '商品需求'], ['a', '客户拜访报告']]
+
+const allocation: Transfer = {
+  question: ({ fullName }, colleague) => `请确认是否将客户[${fullName}]分配给[${colleague}]`,
+  ok: '确认',
+  loading: '客户分配中',
+  failed: '分配失败，请重试！',
+  request: ({ custId }, colleague) => ['PUT', path`custocean/allocation/${colleague}/${custId}`],
+  refresh: [['Search', 'reloadData()'], ['ClientPoolList', 'reloadData()']],
+  closeDelay: 300,
+}
+
+/** What a picked colleague takes over, by the source of the request. */
+export const transfers: Record<string, Transfer | undefined> = {
+  customer: transferOf('客户', {
+    ok: '确认',
+    checks: record => [keep('客户', record), ...companions.map(([id, text]) => ({ id, text, on: true }))],
+    request: ({ custId, ownerId }, destOwnerId, ticked) => ['POST', 'customer/changeowner', {
+      custId, ownerId, destOwnerId, resTypeLimts: ticked.filter(id => id !== 'keep'), isMber: Number(ticked.includes('keep')),
+    }],
+    refresh: [
+      ['Search', 'reloadData()'], ['CustomerList', 'reloadData()'], ['CustomerDetail', 'initPageData(true)'],
+      ['SalesOpportunityDetail', 'getRecord(true)'],
+    ],
+    closeDelay: 300,
+  }),
+  opportunity: transferOf('销售机会', {
+    ok: '确定',
+    checks: record => [keep('销售机会', record)],
+    request: ({ custId, ownerId }, targetOwnerId, ticked) => ['POST', 'chance/chanceTransform', {
+      chanceId: custId, ownerId, targetOwnerId, isPersist: ticked.includes('keep') ? '1' : '0',
+    }],
+    refresh: [
+      ['SalesOpportunity', 'reloadData()'],
+      ['SalesOpportunityDetail', 'getData(true)'], ['SalesOpportunityDetail', 'getRecord()'], ['SalesOpportunityDetail', 'resetHtml()'],
+    ],
+    closeDelay: 500,
+  }),
+  order: transferOf('订单', {
+    ok: '确认',
+    request: ({ custId }, colleague) => ['GET', path`order/transfer/${custId}/${colleague}`],
+    tells: 'getDetailData',
+    closeDelay: 500,
+  }, ({ ownerName }, colleague) => `\n\n默认保留【${ownerName}】为订单团队成员\n默认在订单的客户团队成员添加【${colleague}】`),
+  consumerPoolList: allocation,
+  clientPoolDetail: { ...allocation, closes: 'ClientPoolDetail' },
+}
