@@ -63,7 +63,7 @@ export function createBoxes(panels: (() => void)[]) {
     /** Asks a question and answers whether the user agreed, once the box has gone. */
     ShowConfirmationMsg: (title: string, text: string, { icon, ok = '确定', cancel = '取消', checks }: Confirmation = {}) =>
       new Promise<boolean>(answer => {
-        const close = (agreed: boolean) => () => { HideMsg(); setTimeout(() => answer(agreed), 360) }
+        const close = (agreed: boolean) => () => { HideMsg(); answer(agreed) }
         const no = close(false)
         show({
           icon, title, text, checks, cover: true, dismiss: no,
