@@ -2,12 +2,12 @@
 import type { DeptNode } from '../src/records/member.ts'
 import type { LinkResourceType, TeamAddItem, TeamMemberRecord } from '../src/records/team.ts'
 import type { Staff } from './people.ts'
-import { body, ok, refuse, Refusal, type Family } from './server.ts'
+import { body, need, ok, refuse, Refusal, type Family } from './server.ts'
 import { profileOf } from './session.ts'
 import type { World } from './world.ts'
 
-/** What every record with a team has. */
-export interface Owned { id: number; ownerId: number; ownerName: string }
+/** What every record with a team has, and the customer that it belongs to. */
+export interface Owned { id: number; ownerId: number; ownerName: string; customerId?: number }
 export type TeamMate = Pick<TeamMemberRecord, 'league' | 'level' | 'hasDynamicNoteRight'>
 
 export function createTeams() {
@@ -70,6 +70,9 @@ export const teamApi: Family = (api, world) => {
     return ok(c, depts().filter(({ name }) => name.includes(key.trim())).map(bare))
   })
 
+  const join = (mates: TeamMate[], record: Owned, league: number) => {
+    if (league !== record.ownerId && !mates.some(mate => mate.league === league)) mates.push({ league, level: 1, hasDynamicNoteRight: true })
+  }
   /** The record, if the member may see or change its team. */
   function recordFor(me: Staff, kind: string, id: number | string | undefined, toChange = false) {
     const word = kind as LinkResourceType
@@ -113,11 +116,57 @@ export const teamApi: Family = (api, world) => {
   }
   api.post('/member/league/batchAdd/:kind', async c => {
     const items: TeamAddItem[] = JSON.parse(await c.req.text())
-    for (const { resourceId, league } of items) {
+    for (const { resourceId, league, withOther } of items) {
       const { record, mates } = recordFor(c.var.me, c.req.param('kind'), resourceId, true)
-      if (league === record.ownerId || mates.some(mate => mate.league === league)) continue
-      mates.push({ league, level: 1, hasDynamicNoteRight: true })
+      join(mates, record, league)
+      for (const kind of withOther) {
+        for (const row of world.owned[kind] ?? []) if (row.customerId === record.id) join(world.matesOf(kind, row.id), row, league)
+      }
     }
+    return ok(c)
+  })
+
+  /** Gives a record to a colleague; the former owner stays in the team if he is to be kept. */
+  function handOver(me: Staff, kind: LinkResourceType, id: number | string | undefined, heirId: number | string | undefined, keep: boolean) {
+    const { record, mates } = recordFor(me, kind, id, true)
+    const heir = world.staff.find(one => one.id === Number(heirId))
+    if (!heir) throw new Refusal('该同事不存在')
+    if (heir.id === record.ownerId) throw new Refusal(`${heir.name}已是所有者`)
+    const others = mates.filter(({ league }) => league !== heir.id)
+    if (keep) others.push({ league: record.ownerId, level: 1, hasDynamicNoteRight: true })
+    mates.splice(0, mates.length, ...others)
+    const former = record.ownerId
+    const change = { ownerId: heir.id, ownerName: heir.name }
+    Object.assign(record, change)
+    return { record, former, change }
+  }
+
+  /** What moves with a customer, by the codes of the request. */
+  const companions: Record<string, LinkResourceType> = { 1: 'Contact', 2: 'Chance', C: 'Requirement', a: 'CustomVisit' }
+
+  api.post('/customer/changeowner', async c => {
+    need(c, 1014)
+    const { custId, destOwnerId, resTypeLimts = [], isMber } =
+      await body<{ custId: number; destOwnerId: number; resTypeLimts: string[]; isMber: number }>(c)
+    const { record, former, change } = handOver(c.var.me, 'Customer', custId, destOwnerId, isMber === 1)
+    for (const row of resTypeLimts.flatMap(code => world.owned[companions[code]] ?? [])) {
+      if (row.customerId === record.id && row.ownerId === former) Object.assign(row, change)
+    }
+    return ok(c)
+  })
+  api.post('/chance/chanceTransform', async c => {
+    need(c, 1514)
+    const { chanceId, targetOwnerId, isPersist } = await body<{ chanceId: number; targetOwnerId: number; isPersist: string }>(c)
+    handOver(c.var.me, 'Chance', chanceId, targetOwnerId, isPersist === '1')
+    return ok(c)
+  })
+  api.get('/order/transfer/:id/:heir', c => {
+    need(c, 1614)
+    const { id, heir } = c.req.param()
+    const kind = world.owned.CarOrder?.some(order => order.id === Number(id)) ? 'CarOrder' : 'Orders'
+    const { customerId } = handOver(c.var.me, kind, id, heir, true).record
+    const customer = world.owned.Customer?.find(row => row.id === customerId)
+    if (customer) join(world.matesOf('Customer', customer.id), customer, Number(heir))
     return ok(c)
   })
 }
