@@ -10,11 +10,11 @@ import type { World } from './world.ts'
 export interface Owned { id: number; ownerId: number; ownerName: string; customerId?: number }
 export type TeamMate = Pick<TeamMemberRecord, 'league' | 'level' | 'hasDynamicNoteRight'>
 
-export function createTeams() {
+/** The lists of the records that have a team, by the word of their kind. */
+export function createTeams(owned: Partial<Record<LinkResourceType, Owned[]>>) {
   const teams = new Map<string, TeamMate[]>()
   return {
-    /** The records that have a team; each kind enters its list under its word. */
-    owned: {} as Partial<Record<LinkResourceType, Owned[]>>,
+    owned,
     /** Those who take part in a record beside its owner. */
     matesOf(kind: LinkResourceType, id: number | string) {
       const key = `${kind}/${id}`

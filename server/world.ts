@@ -8,7 +8,9 @@ import { createTeams } from './team.ts'
 
 export function createWorld() {
   const people = createPeople()
-  return { ...people, ...createPush(), ...createInboxes(), ...createSchedule(people.staff), ...createTeams(), ...createCatalog(people.staff, people.pools) }
+  const catalog = createCatalog(people.staff, people.pools)
+  const teams = createTeams({ Supplier: catalog.suppliers })
+  return { ...people, ...catalog, ...teams, ...createPush(), ...createInboxes(), ...createSchedule(people.staff) }
 }
 
 export type World = ReturnType<typeof createWorld>
