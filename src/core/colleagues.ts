@@ -29,14 +29,16 @@ export const emailSort = <Row extends { email?: string | null }>(members: Row[])
 const initials = 'ABCDEFGHJKLMNOPQRSTWXYZ'
 /** The first character of each initial, in the order of the dictionary. */
 const bounds = [...'阿八嚓哒妸发旮哈讥咔垃痳拏噢妑七呥扨它穵夕丫帀']
-const { compare } = new Intl.Collator('zh')
 
 /** Departments stand under the initial of their name as it is spoken. */
-export const pySort = <Row extends { name: string }>(depts: Row[]) => byLetter(depts, `*${initials}`, ({ name }) => {
-  const first = name.charAt(0).toUpperCase()
-  if (!/[\u4e00-\u9fa5]/.test(first)) return first
-  return initials[bounds.filter(bound => compare(first, bound) >= 0).length - 1] ?? '*'
-})
+export function pySort<Row extends { name: string }>(depts: Row[]) {
+  const { compare } = new Intl.Collator('zh')
+  return byLetter(depts, `*${initials}`, ({ name }) => {
+    const first = name.charAt(0).toUpperCase()
+    if (!/[\u4e00-\u9fa5]/.test(first)) return first
+    return initials[bounds.filter(bound => compare(first, bound) >= 0).length - 1] ?? '*'
+  })
+}
 
 const members = 'member/member/select/all'
 const me = () => readJson<Partial<MemberRecord>>(getLocVal('userInfo'))
