@@ -58,7 +58,7 @@ export function useFormPickers() {
       handOver('CodeChooseObj', { Title, Code, nsCode, PageName: windowName, FunName: 'setCodeChooseVal' })
       openWin('CodeChoose', 'CommonPage/CodeChoose')
     },
-    /** A department; the present one is marked. */
+    /** A department; confirming without a choice keeps the present one. */
     openDept(now: { deptId: number | string; deptName: string }, setDept: (dept: DeptNode) => void) {
       offer({ setDept })
       handOver('ChooseDeptObj', { pageName: windowName, FunName: 'setDept', ...now })

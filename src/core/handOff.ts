@@ -20,7 +20,7 @@ export interface HandOff {
   CommonChooseObj: { Title: string; Code: string; PageName: string; FunName: string; obj?: DictEntry[] }
   /** Asks for an entry of a code table; `nsCode` narrows the industries. */
   CodeChooseObj: { Title: string; Code: string; PageName: string; FunName: string; nsCode?: string }
-  /** Asks for a department; the present one is marked. */
+  /** Asks for a department; confirming without a choice answers the present one. */
   ChooseDeptObj: { pageName: string; FunName: string; deptId?: number | string; deptName?: string }
   /** What the record search does with a tapped row: answers its caller, joins it to the record `id`, or opens it. */
   CommonSearchObj: {
