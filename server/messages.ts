@@ -33,16 +33,20 @@ const hour = 3_600_000
 
 export const createInboxes = () => ({ inboxes: new Map<number, Inbox>() })
 
-interface Named { id: number; ownerId?: number; fullName?: string; name?: string; mark?: string; title?: string; no?: string }
+interface Named {
+  id: number; ownerId?: number; fullName?: string; name?: string; mark?: string; title?: string; no?: string
+  custType?: number | string; createTime?: number
+}
 const nameOf = ({ fullName, no, mark, title, name }: Named) => fullName ?? no ?? mark ?? title ?? name
 
-/** The records of a kind that a member's messages are about: his own, where there are any. */
+/** The records of a kind that a member's messages are about: his own and those of his people, where there are any. */
 function recordsFor(world: World, me: Staff, code: string): Named[] {
   const { owned, products, schedule, suppliers } = world
   const all: Named[] = {
     0: owned.Customer, 2: owned.Chance, 4: owned.Orders, X: owned.CarOrder, W: owned.PreOrder, E: products, J: suppliers, 6: schedule,
   }[code] ?? []
-  const own = all.filter(({ ownerId }) => ownerId === me.id)
+  const people = world.staff.filter(member => member === me || member.leaderId === me.id).map(({ id }) => id)
+  const own = all.filter(({ ownerId = 0 }) => people.includes(ownerId))
   return own.length ? own : all
 }
 
@@ -128,12 +132,11 @@ export const messageApi: Family = (api, world) => {
   api.post('/message/getCustomerListApp/app/:size/:page', async c => {
     const { id, customerOwnerIds = [], customerTypes = [] } = await body<{ id: number; customerOwnerIds: string[]; customerTypes: string[] }>(c)
     const reminder = inboxOf(world, c.var.me).reminders.find(one => one.id === id)
-    const { customers = [] } = world as unknown as { customers?: { id: number; ownerId: number; custType: string; fullName: string; createTime: number }[] }
-    const rows = customers
+    const rows = recordsFor(world, c.var.me, '0')
       .filter(customer => reminder?.customers?.includes(customer.id) &&
         (!customerOwnerIds.length || customerOwnerIds.includes(String(customer.ownerId))) &&
         (!customerTypes.length || customerTypes.includes(String(customer.custType))))
-      .map((customer): FollowedCustomerRow => ({ name: customer.fullName, date: customer.createTime, stitchingUrl: String(customer.id) }))
+      .map((customer): FollowedCustomerRow => ({ name: nameOf(customer)!, date: customer.createTime!, stitchingUrl: String(customer.id) }))
     return ok(c, pageOf(rows, c.req.param('page'), c.req.param('size')))
   })
 
