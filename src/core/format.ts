@@ -1,16 +1,20 @@
 // Dates in local time, amounts and numbers as the business writes them.
 const two = (value: number) => String(value).padStart(2, '0')
 
+/** Records may lack a time: it reads as the empty text. */
+type Time = number | string | Date | null | undefined
+
 /** yyyy-MM-dd HH:mm:ss, or yyyy-MM-dd. */
-export function formatDateTime(time: number | string | Date, dateOnly = false) {
+export function formatDateTime(time: Time, dateOnly = false) {
+  if (!time) return ''
   const date = new Date(time)
   const day = `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
   return dateOnly ? day : `${day} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 }
 /** yyyy-MM-dd HH:mm */
-export const formatDateTime2 = (time: number | string | Date) => formatDateTime(time).slice(0, 16)
+export const formatDateTime2 = (time: Time) => formatDateTime(time).slice(0, 16)
 /** HH:mm */
-export const formatDateTime3 = (time: number | string | Date) => formatDateTime(time).slice(11, 16)
+export const formatDateTime3 = (time: Time) => formatDateTime(time).slice(11, 16)
 
 /** The local time that a text such as 2018-7-5 or 2018-07-05 09: 03 names; NaN for anything else. */
 export function formatTimeStamp(text: string) {

@@ -1,0 +1,197 @@
+import { expect, test, vi } from 'vitest'
+import { getLocVal, setLocVal } from '@/platform/store'
+import { stack } from '@/platform/windows'
+import { back, front, gone, open, see, sent, server, start, tap, type } from './screen'
+
+const answer = vi.fn()
+const rows = () => [...front().querySelectorAll('li')].map(row => row.textContent)
+
+/** Opens a picker from a form that takes the answer. */
+function pick(name: string, path: string, key: string, request: object) {
+  answer.mockClear()
+  start('Form', 'CommonUnopen')
+  stack[0].offers.set('content.take', answer)
+  setLocVal(key, JSON.stringify({ PageName: 'Form', FunName: 'take', ...request }))
+  open(name, path)
+}
+const choose = (request: object) => pick('CommonChoose', 'CommonChoose', 'CommonChooseObj', request)
+const chooseCode = (request: object) => pick('CodeChoose', 'CommonPage/CodeChoose', 'CodeChooseObj', request)
+const search = (request: object) => pick('CommonSearch', 'CommonSearch', 'CommonSearchObj', request)
+
+test('a dictionary entry goes back to the form, once', async () => {
+  choose({ Title: '所属区域', Code: 'region' })
+  await see('华南')
+  const row = [...front().querySelectorAll('button')].find(button => button.textContent === '华南')!
+  row.click()
+  row.click()
+  await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('Form'))
+  expect(answer.mock.calls).toEqual([[{ code: '2', desc: '华南' }]])
+})
+
+test('known lists are shown without asking, and a pool stands by its name', async () => {
+  choose({ Title: '客户类型', Code: 'custType' })
+  await see('贸易商')
+  choose({ Title: '所属公海', Code: 'CustomerPool', obj: [{ code: '501', desc: '汽车材料公海' }] })
+  await see('汽车材料公海')
+  expect(server.received).toEqual([])
+
+  choose({ Title: '所属公海', Code: 'pools' })
+  server.nextCall('dict/list/cn/pools', { status: 0, data: [{ id: 502, poolName: '工程材料公海', code: 'proj' }] })
+  await tap('工程材料公海')
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledWith({ code: '502', desc: '工程材料公海' }))
+})
+
+test('the no-data block tells of a refused dictionary, not of an empty one', async () => {
+  choose({ Title: '客户类别', Code: 'unknown' })
+  await see('暂无相关数据')
+  choose({ Title: '客户类别', Code: 'nature' })
+  server.nextCall('dict/list/cn/nature', { status: 0, data: [] })
+  await sent('GET dict/list/cn/nature')
+  await gone('数据加载中')
+  expect(front().textContent).not.toContain('暂无相关数据')
+})
+
+test('a code table is narrowed by what is typed, as plain text', async () => {
+  chooseCode({ Title: '国家', Code: 'DATA.CountryCode' })
+  await see('CN中国')
+  await type('请输入关键字', 'CN')
+  await vi.waitFor(() => expect(rows()).toEqual(['CN中国']))
+  for (const text of ['cn', '(', '[中', '\\']) {
+    await type('请输入关键字', text)
+    await see('暂无相关数据')
+  }
+  await type('请输入关键字', 'N中')
+  await tap('CN中国')
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledWith({ cvCode: 'CN', cvName: '中国' }))
+})
+
+test.each([['1222', 'SP5'], ['9', ''], [undefined, '']])('region code %s asks for the industries of group "%s"', async (nsCode, cvParm1) => {
+  chooseCode({ Title: '行业', Code: 'DATA.Business', nsCode })
+  expect(await sent('POST codeDetail/getCodeDetails')).toEqual({ ctCode: 'DATA.Business', cvParm1 })
+})
+
+test('a lost code table is asked for again by the search key', async () => {
+  chooseCode({ Title: '付款方式', Code: 'DATA.PayMode' })
+  server.nextCall('codeDetail', { drop: true })
+  await sent('POST codeDetail/getCodeDetails')
+  await gone('数据加载中')
+  await tap('搜索')
+  await see('月结30天')
+})
+
+test('a car model is searched, paged and handed back whole', async () => {
+  search({ title: 'searchCar' })
+  await see('东江A3 轿车')
+  await type('请输入车型名称', '启明')
+  await tap('拖动加载') // what is typed counts once it has been searched for
+  expect(await sent('POST carmodel/queryAll', 2)).toEqual({ pageNum: 2, pageSize: 20, ptype: 0, name: '' })
+  await vi.waitFor(() => expect(rows()).toHaveLength(40))
+
+  await tap('搜索')
+  await vi.waitFor(() => expect(rows()).toHaveLength(7))
+  front().querySelector<HTMLElement>('li button')!.click()
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledOnce())
+  expect(answer.mock.calls[0][0]).toMatchObject({ name: '启明A3 轿车', projectCycle: expect.any(Number), createTime: expect.stringMatching(/^\d{4}-\d\d-\d\d /) })
+  await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('Form'))
+})
+
+test('a search that is refused or lost leaves the rows and the page that is missing', async () => {
+  start('Search', 'Search/Search', { searchObj: { pageName: 'SearchProduct_content', placeholder: '关键词', ptype: 'all' } })
+  await see('PP T20')
+  for (const trouble of [{ status: 1, message: '服务器忙' }, { drop: true }]) {
+    server.nextCall('product/query', trouble)
+    await tap('拖动加载')
+    await see(trouble.message ?? '拖动加载')
+  }
+  expect(rows()).toHaveLength(20)
+  await tap('拖动加载')
+  expect(await sent('POST product/query', 4)).toMatchObject({ channel: 'app', productQueryEnum: 'all', pageNum: 2 })
+  await vi.waitFor(() => expect(rows()).toHaveLength(40))
+})
+
+test('a duplicate check looks in the chosen pool, asks nothing without a name, and opens no record', async () => {
+  const request = { source: 'duplicate', poolId: 501, placeholder: '请在输入框内输入关键词', pageName: 'SearchSupplier_content' }
+  start('Duplicate', 'Search/Duplicate', { searchObj: { ...request, fullname: '' } })
+  await see('暂无相关数据')
+  expect(server.received).toEqual([])
+  await type('请在输入框内输入关键词', '恒泰')
+  await tap('搜索')
+  await see('供应商名称：上海恒泰新材料有限公司')
+  expect(await sent('POST supplier/fullname/poolId/1/20')).toEqual({ fullName: '恒泰', poolId: 501 })
+  expect(front().querySelector('li button')).toBeNull()
+
+  start('Duplicate', 'Search/Duplicate', { searchObj: { ...request, fullname: '瑞丰' } })
+  await see('供应商名称：宁波瑞丰新材料有限公司')
+})
+
+const poolCustomer = { id: 7, fullName: '苏州瑞丰', createTime: Date.now(), rejReason: '项目延期', rejTotalCount: 2, ownerId: 3, ownerName: '陈晓' }
+const poolSearch = {
+  searchObj: { pageName: 'SearchClientPool_content', placeholder: '关键词' },
+  conditionParam: { fullName: '', ptype: '0', custTypeArray: [1], poolIds: [] }, poolData: { poolIds: [501] },
+}
+
+test('the pool search keeps the conditions of the list, and gives a customer to the user or to a colleague', async () => {
+  start('ClientPoolList', 'CommonUnopen', poolSearch, 'manager')
+  const reloadData = vi.fn()
+  stack[0].offers.set('content.reloadData', reloadData)
+  server.nextCall('custocean/list', { status: 0, data: [poolCustomer] })
+  server.nextCall('custocean/receive', { status: 0, message: '领取成功！' })
+  server.nextCall('custocean/list', { status: 0, data: [] })
+  open('Search', 'Search/Search')
+  await see('退回原因：项目延期退回次数：2')
+  expect(await sent('POST custocean/list/1/15')).toEqual({ fullName: '', ptype: '0', custTypeArray: [1], poolIds: [501] })
+
+  await tap('分配')
+  await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('ChooseWorkmate'))
+  expect(JSON.parse(getLocVal('ownerObj'))).toEqual({ custId: 7, fullName: '苏州瑞丰', ownerId: 3, ownerName: '陈晓', source: 'consumerPoolList' })
+  back()
+  await tap('领取')
+  await see('领取成功！')
+  await sent('PUT custocean/receive/7')
+  await see('暂无相关数据')
+  expect(reloadData).toHaveBeenCalledOnce()
+})
+
+test('whoever may neither receive nor allocate still opens a pool customer', async () => {
+  start('Search', 'Search/Search', { ...poolSearch, UserRole: [1010] })
+  server.nextCall('custocean/list', { status: 0, data: [poolCustomer] })
+  await see('苏州瑞丰')
+  expect(front().querySelectorAll('li button')).toHaveLength(1)
+  front().querySelector<HTMLElement>('li button')!.click()
+  expect(getLocVal('clientID')).toBe('7')
+  expect(stack.at(-1)!.name).toBe('ClientPoolDetail')
+})
+
+test('a contact joins the opportunity; a lost request leaves the search open', async () => {
+  search({ title: 'chance', id: 31 })
+  server.nextCall('contact/selectContactByName', { status: 0, data: [{ id: 9, name: '王工' }] })
+  server.nextCall('contact/addContact', { drop: true })
+  server.nextCall('contact/addContact', { status: 0 })
+  await tap('王工')
+  await see('添加联系人失败，请重试！')
+  await tap('王工')
+  await see('添加成功！')
+  await sent('POST contact/addContact/31/9', 2)
+  await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('Form'))
+})
+
+const customer = { id: 21, fullName: '宁波金源', deptId: 11, custType: '1', developState: '2', approvalStatus: '3', createTime: Date.now() }
+
+test('a customer goes to the form that asked for it', async () => {
+  search({ title: 'customer' })
+  server.nextCall('customer/list/fullname', { status: 0, data: [customer] })
+  await tap('宁波金源')
+  expect(await sent('POST customer/list/fullname/1/20')).toEqual({ fullName: '', ptype: 5 })
+  await vi.waitFor(() => expect(answer.mock.calls).toEqual([[{ id: 21, name: '宁波金源', developState: '2', custType: '1' }]]))
+})
+
+test('customers are searched in the scope of their list, and open with what their forms read', async () => {
+  start('Search', 'Search/Search', { searchObj: { pageName: 'SearchCustomer_content', ptype: '0' }, CustomerListFiltrate: { ptype: '1' } })
+  server.nextCall('customer/list', { status: 0, data: [customer] })
+  await see('宁波金源')
+  expect(await sent('POST customer/list/1/20')).toEqual({ fullName: '', ptype: '1' })
+  front().querySelector<HTMLElement>('li button')!.click()
+  expect(stack.at(-1)!.name).toBe('CustomerDetail')
+  expect(['CusID', 'CusName', 'approvalStatus'].map(getLocVal)).toEqual(['21', '宁波金源', '3'])
+  expect(JSON.parse(getLocVal('cusData'))).toMatchObject({ id: 21, fullName: '宁波金源', deptId: 11 })
+})
