@@ -6,8 +6,16 @@ import { body, need, ok, refuse, Refusal, type Family } from './server.ts'
 import { profileOf } from './session.ts'
 import type { World } from './world.ts'
 
-/** What every record with a team has, and the customer that it belongs to. */
-export interface Owned { id: number; ownerId: number; ownerName: string; customerId?: number }
+/** What every record with a team has. */
+export interface Owned {
+  id: number
+  ownerId: number
+  ownerName: string
+  /** The customer that the record belongs to. */
+  customerId?: number
+  /** A customer that waits in the pool for its next owner; the owner is the last one. */
+  pooled?: boolean
+}
 export type TeamMate = Pick<TeamMemberRecord, 'league' | 'level' | 'hasDynamicNoteRight'>
 
 /** The lists of the records that have a team, by the word of their kind. */
@@ -44,7 +52,7 @@ export const teamApi: Family = (api, world) => {
 
   api.post('/member/member/select/all', async c => {
     const { busiFlag, deptId = -1, name } = await body<{ busiFlag: string | boolean; deptId: number | string; name: string }>(c)
-    return ok(c, colleagues(member => within(member.idPath, deptId) && (String(busiFlag) !== 'true' || member.busiFlag), name))
+    return ok(c, colleagues(member => within(member.idPath, deptId) && (String(busiFlag) === 'true' || !member.busiFlag), name))
   })
   api.post('/member/member/select/fuzzyAll', async c => ok(c, colleagues(() => true, (await body<{ key: string }>(c)).key)))
   api.post('/member/member/selectMemberByVisit', async c => {
@@ -73,7 +81,7 @@ export const teamApi: Family = (api, world) => {
   const join = (mates: TeamMate[], record: Owned, league: number) => {
     if (league !== record.ownerId && !mates.some(mate => mate.league === league)) mates.push({ league, level: 1, hasDynamicNoteRight: true })
   }
-  /** The record, if the member may see or change its team. */
+  /** A record and its team, which only the owner may change. */
   function recordFor(me: Staff, kind: string, id: number | string | undefined, toChange = false) {
     const word = kind as LinkResourceType
     const record = world.owned[word]?.find(row => row.id === Number(id))
@@ -168,5 +176,15 @@ export const teamApi: Family = (api, world) => {
     const customer = world.owned.Customer?.find(row => row.id === customerId)
     if (customer) join(world.matesOf('Customer', customer.id), customer, Number(heir))
     return ok(c)
+  })
+  api.put('/custocean/allocation/:heir/:id', c => {
+    need(c, 1024)
+    const { heir, id } = c.req.param()
+    const customer = world.owned.Customer?.find(row => row.id === Number(id) && row.pooled)
+    if (!customer) return refuse(c, '该客户已不在公海')
+    const colleague = world.staff.find(one => one.id === Number(heir))
+    if (!colleague || !reportsTo(colleague, c.var.me)) return refuse(c, '只能分配给您的下属')
+    Object.assign(customer, { ownerId: colleague.id, ownerName: colleague.name, pooled: false })
+    return ok(c, null, '客户分配成功')
   })
 }

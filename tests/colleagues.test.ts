@@ -80,12 +80,13 @@ test.each([
 test('allocating from the detail of a pool customer closes that detail', async () => {
   openOver('ClientPoolList', 'ChooseWorkmate', { ownerObj: { ...record, source: 'clientPoolDetail' } }, 'manager')
   stack.splice(1, 0, { ...stack[0], id: -1, name: 'ClientPoolDetail', offers: new Map() })
-  server.nextCall('custocean/allocation', { status: 0, message: '客户分配成功' })
+  server.world.owned.Customer![0].pooled = true
   await tap('选择王伟')
   await tap('确认')
   await see('客户分配成功')
   await closed('ClientPoolList')
   expect(offered.reloadData).toHaveBeenCalledOnce()
+  expect(server.world.owned.Customer![0]).toMatchObject({ ownerName: '王伟', pooled: false })
 })
 
 test.each([
