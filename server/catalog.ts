@@ -18,7 +18,7 @@ const daysAgo = (days: number) => new Date(new Date().setHours(9, 30, 0, 0) - da
 const used = (i: number) => i % 9 === 8 ? '停用' : '启用'
 
 export function createCatalog(staff: Staff[], pools: CustomerPool[]) {
-  const sellers = staff.filter(member => member.busiFlag)
+  const sellers = staff.filter(member => !member.busiFlag && !member.isAdmin)
   const owner = (i: number) => sellers[i % sellers.length]
 
   const carModels: CarModelRecord[] = makers.flatMap(maker => cars.map(car => `${maker}${car}`)).map((name, i) => ({

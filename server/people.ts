@@ -24,6 +24,7 @@ export function createPeople() {
   const car = dept(10, '汽车材料事业部', 'CAR', company)
   const engineering = dept(20, '工程材料事业部', 'ENG', company)
   const office = dept(30, '综合管理部', 'OFF', company)
+  const commerce = dept(31, '商务组', 'OFF-B', office)
   const carEast = dept(11, '汽车料华东组', 'CAR-E', car)
   const carSouth = dept(12, '汽车料华南组', 'CAR-S', car)
   const engineeringEast = dept(21, '工程料华东组', 'ENG-E', engineering)
@@ -48,7 +49,7 @@ export function createPeople() {
     const centre = inCar ? car : node.idPath.startsWith(engineering.idPath) ? engineering : node
     staff.push({
       id, name, account, deptId: node.id, deptName: node.name, idPath: node.idPath, deptCenterId: centre.id,
-      busiFlag: centre !== office, secondarySector: centre.code, email: `${account}@example.com`, mobile: `138${String(id).padStart(8, '0')}`,
+      busiFlag: node === commerce, secondarySector: centre.code, email: `${account}@example.com`, mobile: `138${String(id).padStart(8, '0')}`,
       rights: sales, isAdmin: false, deptType: inCar ? '1' : '2', pools: [inCar ? 501 : 502], ...more,
     })
   }
@@ -63,6 +64,10 @@ export function createPeople() {
     const [given, givenSpelt] = givenNames[i % givenNames.length]
     hire(1101 + i, family + given, `${spelt}.${givenSpelt}`, groups[i % groups.length], { leaderId: 1003 })
   })
+
+  hire(1201, '沈悦', 'shen.yue', commerce, { deptType: '', pools: [501, 502, 503] })
+  hire(1202, '韩冰', 'han.bing', commerce, { deptType: '', pools: [501, 502, 503] })
+  hire(1203, '许诺', 'xu.nuo', commerce, { deptType: '', pools: [501, 502, 503] })
 
   return { company, staff, pools }
 }

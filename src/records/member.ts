@@ -8,6 +8,7 @@ export interface MemberRecord {
   idPath: string
   /** The department centre that bounds who may take over the member's opportunities. */
   deptCenterId: number
+  /** One of the commercial staff, who approve what the salespeople enter. */
   busiFlag: boolean
   secondarySector: string
   email: string
