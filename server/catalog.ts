@@ -3,6 +3,7 @@ import type { CarModelRecord, PriceListRecord, ProductRecord, SupplierRecord } f
 import type { CustomerPool } from '../src/records/member.ts'
 import type { Staff } from './people.ts'
 import { body, need, ok, pageOf, refuse, type Family } from './server.ts'
+import { daysAgo } from './time.ts'
 
 const materials = [
   ['聚丙烯 PP', 'PP', 8900], ['ABS 树脂', 'ABS', 12400], ['PC/ABS 合金', 'PC/ABS', 19800],
@@ -11,10 +12,9 @@ const materials = [
 const grades = ['T20', 'M15', 'GF30', 'HI121', 'FR3010', 'K8003', 'EP548', 'LED']
 const makers = ['东江', '华晟', '远航', '江淮', '南岭', '启明']
 const cars = ['A3 轿车', 'S5 SUV', 'E7 纯电', 'M8 商务车', 'C2 两厢', 'X9 越野', 'P1 皮卡']
-const towns = ['上海', '宁波', '苏州', '东莞', '青岛', '天津', '成都']
-const firms = ['恒泰', '瑞丰', '金源', '新科', '联创', '盛达']
+export const towns = ['上海', '宁波', '苏州', '东莞', '青岛', '天津', '成都']
+export const firms = ['恒泰', '瑞丰', '金源', '新科', '联创', '盛达']
 
-const daysAgo = (days: number) => new Date(new Date().setHours(9, 30, 0, 0) - days * 86_400_000).getTime()
 const used = (i: number) => i % 9 === 8 ? '停用' : '启用'
 
 export function createCatalog(staff: Staff[], pools: CustomerPool[]) {

@@ -11,8 +11,10 @@ export interface Owned {
   id: number
   ownerId: number
   ownerName: string
-  /** The customer that the record belongs to. */
+  /** The customer or supplier that the record belongs to, and the opportunities that it is joined to. */
   customerId?: number
+  supplierId?: number
+  chanceIds?: number[]
   /** A customer that waits in the pool for its next owner; the owner is the last one. */
   pooled?: boolean
 }
@@ -35,13 +37,20 @@ export function createTeams(owned: Partial<Record<LinkResourceType, Owned[]>>) {
 
 /** What a member may do with a record. */
 export function roleOf(world: World, me: Staff, kind: LinkResourceType, record: Owned) {
-  if (record.ownerId === me.id || me.rights.includes(9999)) return 'ADMIN'
+  if (me.rights.includes(9999) || (record.ownerId === me.id && !record.pooled)) return 'ADMIN'
   const mate = world.matesOf(kind, record.id).find(({ league }) => league === me.id)
   if (!mate) return 'NONE'
   return mate.level === 2 ? 'EDITOR' : 'MEMBER'
 }
 
-const flat = (dept: DeptNode): DeptNode[] => [dept, ...(dept.children ?? []).flatMap(flat)]
+// Whoever leads nobody has no subordinates; an administrator has everybody.
+export const reportsTo = (member: Staff | undefined, me: Staff) => me.isAdmin || member?.leaderId === me.id
+
+/** Whether a record is the member's or his people's, or he takes part in it. */
+export const involves = (world: World, me: Staff, kind: LinkResourceType, record: Owned) =>
+  !record.pooled && (roleOf(world, me, kind, record) !== 'NONE' || reportsTo(world.staff.find(({ id }) => id === record.ownerId), me))
+
+export const flat = (dept: DeptNode): DeptNode[] => [dept, ...(dept.children ?? []).flatMap(flat)]
 const bare = ({ id, name, idPath, code }: DeptNode) => ({ id, name, idPath, code })
 const within = (path: string, dept: number | string) => Number(dept) === -1 || path.split('/').includes(String(dept))
 
@@ -59,8 +68,6 @@ export const teamApi: Family = (api, world) => {
     const { secondarySector, name } = await body<{ secondarySector: string; name: string }>(c)
     return ok(c, colleagues(member => member.secondarySector === secondarySector, name))
   })
-  // Whoever leads nobody has no subordinates; an administrator has everybody.
-  const reportsTo = (member: Staff, me: Staff) => me.isAdmin || member.leaderId === me.id
   api.post('/member/member/getSuborUser', async c => {
     const { name } = await body<{ name: string }>(c)
     return ok(c, colleagues(member => reportsTo(member, c.var.me), name))
