@@ -56,7 +56,7 @@ export interface HandOff {
   /** The record whose demands are listed. */
   gotoDemands: { id: number; code: 'Customer'; pageName: string }
   /** The customer on screen, for the forms that add something to it. */
-  cusData: { id: number | string; fullName: string; deptId?: number | string }
+  cusData: { id: number | string; fullName: string; deptId?: number | string; createTime?: number | string | null }
   /** A customer's times as the server has sent them. */
   CustomerSystemTime: Partial<Record<'holdTime' | 'deadLine' | 'createTime' | 'updateTime' | 'approvalTime', number | null>>
   /** The record whose opportunities are listed. */
