@@ -33,6 +33,8 @@ export async function body<Fields = Record<string, unknown>>(c: Context): Promis
 export const pageOf = <Row>(rows: Row[], page: number | string, size: number | string) =>
   Number(size) ? rows.slice((Number(page) - 1) * Number(size), Number(page) * Number(size)) : rows
 
+export const nextId = (rows: { id: number }[]) => rows.reduce((highest, { id }) => Math.max(highest, id), 0) + 1
+
 interface Session { member: Staff; since: number; ends: number }
 
 /** What a test can make of the next call of a path. */
@@ -40,8 +42,8 @@ export interface Trouble { status?: number | string; message?: string; data?: un
 
 const renewAfter = 10 * 60_000
 const graceTime = 60_000
-/** Called before there is a session, or with one that has ended. */
-const sessionFree = ['/Pkg/GetNewVersion', '/member/ldap/getKey', '/member/ldap/login']
+/** Called before there is a session, with one that has ended, or by a picture. */
+const sessionFree = /^\/(Pkg\/GetNewVersion|member\/ldap\/(getKey|login)|files\/[^/]+)$/
 
 /** One record kind: its routes, over the whole world. */
 export type Family = (api: Api, world: World & { openSession(member: Staff): string; endSession(key: string): void }) => void
@@ -69,7 +71,7 @@ export function createServer(families: Family[], world = createWorld()) {
       if (trouble.drop) throw new HTTPException(502, { message: 'dropped' })
       if (trouble.status !== undefined) return c.json({ status: trouble.status, message: trouble.message ?? '', data: trouble.data ?? null })
     }
-    if (sessionFree.includes(path)) return next()
+    if (sessionFree.test(path)) return next()
 
     const key = c.req.header('x-user_session_key') || c.req.query('_s') || ''
     const session = sessions.get(key)

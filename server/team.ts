@@ -48,9 +48,10 @@ export const reportsTo = (member: Staff | undefined, me: Staff) => me.isAdmin ||
 
 /** Whether a record is the member's or his people's, or he takes part in it. */
 export const involves = (world: World, me: Staff, kind: LinkResourceType, record: Owned) =>
-  !record.pooled && (roleOf(world, me, kind, record) !== 'NONE' || reportsTo(world.staff.find(({ id }) => id === record.ownerId), me))
+  roleOf(world, me, kind, record) !== 'NONE' || (!record.pooled && reportsTo(world.staff.find(({ id }) => id === record.ownerId), me))
 
-export const flat = (dept: DeptNode): DeptNode[] => [dept, ...(dept.children ?? []).flatMap(flat)]
+const flat = (dept: DeptNode): DeptNode[] => [dept, ...(dept.children ?? []).flatMap(flat)]
+export const deptName = ({ company }: World, dept: number | string) => flat(company).find(({ id }) => id === Number(dept))?.name ?? ''
 const bare = ({ id, name, idPath, code }: DeptNode) => ({ id, name, idPath, code })
 const within = (path: string, dept: number | string) => Number(dept) === -1 || path.split('/').includes(String(dept))
 

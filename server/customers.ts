@@ -1,0 +1,272 @@
+// Customers: who sees them, how they are found, and what becomes of them.
+import type { Context } from 'hono'
+import { partnerTypes } from '../src/records/codes.ts'
+import type { CustomerRecord } from '../src/records/customer.ts'
+import type { CustomerPool } from '../src/records/member.ts'
+import type { NewCustomer } from '../src/records/newCustomer.ts'
+import type { CustomerRow } from '../src/records/rows.ts'
+import { linkTo } from './activities.ts'
+import { defaultAddress, saveAddress } from './addresses.ts'
+import { filesOf, type createAttachments } from './attachments.ts'
+import { firms, towns } from './catalog.ts'
+import { codeName } from './codes.ts'
+import { addContact } from './contacts.ts'
+import { addDemand } from './demands.ts'
+import type { Staff } from './people.ts'
+import { body, invalid, need, nextId, ok, pageOf, refuse, Refusal, type Env, type Family } from './server.ts'
+import { deptName, involves, roleOf, type createTeams } from './team.ts'
+import { daysAgo, inSpan, type TimeQuery } from './time.ts'
+import type { World } from './world.ts'
+
+/** Where the texts that stand for the codes are found. */
+const tables = {
+  region: 'region', kind: 'kind', resClass: 'DATA.PRoleClass', nature: 'DATA.PartnerNature', trade: 'DATA.Business',
+  payMode: 'DATA.PayMode', country: 'DATA.CountryCode',
+} as const
+type Coded = keyof typeof tables
+
+/** A customer as he is kept; everything else is looked up when he is read. */
+export type Customer = Omit<CustomerRecord, `${Coded | 'custType' | 'enable' | 'approvalViewStatus' | 'dept' | 'pool'}Name` |
+  'enable' | 'approvalViewStatus' | 'custPool' | 'hold' | 'deadLine' | 'defAddr'> & { pooled: boolean }
+
+const approvals: Record<string, [view: string, name: string]> = { 1: ['1', '未提交'], 2: ['2', '审批中'], 3: ['1', '审批未通过'], 4: ['4', '审批通过'] }
+const isActive = ({ approvalStatus }: Customer) => approvalStatus === '3' || approvalStatus === '4'
+
+const regions = ['310000,310100,310115', '330000,330200,330206', '320000,320500,320506', '440000,441900,441904', '370000,370200,370212', '120000,120100,120116', '510000,510100,510112']
+const reasons = ['没有购买需求', '价格超过预算', '已经购买其它产品', '电话不存在']
+
+export function createCustomers(staff: Staff[], pools: CustomerPool[], { samples }: ReturnType<typeof createAttachments>) {
+  const sellers = staff.filter(({ leaderId }) => leaderId)
+  const approver = staff.find(({ busiFlag }) => busiFlag)!
+  const names = [...firms, '华翔', '永固', '嘉禾']
+  const customers = Array.from({ length: towns.length * names.length }, (_, i): Customer => {
+    const { id: ownerId, name: ownerName, deptId, pools: [poolId] } = sellers[i % 4 < 2 ? i % 4 : 2 + Math.floor(i / 2) % 20]
+    const car = poolId === 501
+    const approvalStatus = '44134244'[Math.floor(i / 4) % 8]
+    const time = daysAgo(i * 4 + 3)
+    const audit = { auditerName: approver.name, updateTime: time + 3_600_000, bizTypeStr: '客户创建审批' }
+    return {
+      id: 2001 + i, enpId: 82_001 + i, fullName: `${towns[i % towns.length]}${names[i % names.length]}${car ? '汽车零部件' : '电器塑胶'}有限公司`,
+      name: names[i % names.length], mdmCode: approvalStatus === '4' ? `C${100_200 + i}` : '', mdmViewSource: i % 3 ? '02' : '01',
+      custType: i % 3 ? '1' : '0', approvalStatus, locked: i % 11 === 8 ? '1' : '0',
+      audits: approvalStatus === '4' ? [{ ...audit, status: '1', statusStr: '审批通过' }]
+        : approvalStatus === '3' ? [{ ...audit, status: '2', statusStr: '审批不通过', opinion: '请补充营业执照' }] : undefined,
+      approver: approvalStatus === '1' ? '' : approver.id, approverName: approvalStatus === '1' ? '' : approver.name,
+      pooled: i % 5 === 4, ...i % 5 === 4 && { rejReason: reasons[i % reasons.length], rejTotalCount: 1 + i % 3 },
+      poolId: i % 21 === 20 ? pools[2].id : poolId, deptId, ownerId, ownerName, creatorName: ownerName, updaterName: ownerName,
+      createTime: time, updateTime: time, holdTime: time, developState: String(i % 4 + 1),
+      region: String(i % 7 + 1), kind: 'ABCD'[i % 4], resClass: 'R01', nature: `N0${i % 6 + 1}`, trade: `${car ? 'C' : 'E'}0${i % 5 + 1}`, payMode: `P0${i % 7 + 1}`,
+      country: 'CN', addressCode: regions[i % regions.length], cityName: `${towns[i % towns.length]}市`, locations: `${towns[i % towns.length]}市工业园区兴业路${i * 13 % 300 + 1}号`,
+      contactDept: '采购部', tel: `021-58${700_100 + i * 37}`, faxNo: '', email: `office${i + 1}@example.com`, webSite: `www.example.com/${i + 1}`,
+      scope: `${car ? '汽车零部件' : '电器外壳'}的研发、生产和销售`, regTime: new Date(2000 + i % 20, i % 12, i % 28 + 1).getTime(), regCapital: `${(i % 9 + 1) * 500}万元`,
+      coveredArea: `${(i % 8 + 1) * 1500}平方米`, employees: String((i % 10 + 1) * 40), licenseNo: `9131${String(10_000_000_000 + i * 7_654_321)}`,
+      intro: car ? '为多家整车厂供应内外饰件，设有自己的注塑和喷涂车间。' : '以小家电外壳和结构件为主，出口占三成。', coverArea: '华东、华南', procurementMode: '年度招标', deliveryMode: '送货上门',
+      ...i % 3 && { injeMachNum: String(12 + i), extrMachSnum: '4', extrMachDnum: '2', category: car ? '保险杠、饰板' : '外壳、风道', purpose: '注塑', lowPeakSeason: '三季度为淡季', salesRate: '内销70%，外销30%', downTrend: '平稳' },
+      credentials: approvalStatus === '1' ? '' : String(samples.licence.id),
+    }
+  })
+  return { customers }
+}
+
+/** Every third customer is looked after together. */
+export function seedTeams(customers: Customer[], staff: Staff[], { matesOf }: ReturnType<typeof createTeams>) {
+  customers.forEach(({ id, ownerId, poolId, pooled }, i) => {
+    const colleagues = staff.filter(member => member.leaderId && member.id !== ownerId && member.pools.includes(poolId))
+    if (pooled || i % 3 || !colleagues.length) return
+    matesOf('Customer', id).push({ league: colleagues[i % 2 ? i % colleagues.length : 0].id, level: i % 2 ? 1 : 2, hasDynamicNoteRight: true })
+  })
+}
+
+const claimTime = 180 * 86_400_000
+
+export function detailOf(world: World, c: Context, customer: Customer): CustomerRecord {
+  const { approvalStatus, custType, deptId, holdTime, poolId, pooled } = customer
+  const [approvalViewStatus, approvalViewStatusName] = approvals[approvalStatus]
+  const pool = world.pools.find(({ id }) => id === poolId)!
+  const names = Object.fromEntries(Object.entries(tables).map(([field, table]) => [`${field}Name`, codeName(table, customer[field as Coded])]))
+  return {
+    ...customer, ...names as Record<`${Coded}Name`, string>, approvalViewStatus, approvalViewStatusName,
+    custTypeName: partnerTypes.find(({ code }) => code === custType)?.desc ?? '',
+    enable: isActive(customer) ? '1' : '0', enableName: isActive(customer) ? '启用' : '未启用',
+    deptName: deptName(world, deptId), poolName: pool.poolName, custPool: { code: pool.code, deptId: pool.code === 'pd' ? 10 : 20 },
+    hold: !pooled, deadLine: holdTime && holdTime + claimTime,
+    defAddr: defaultAddress(world, '0', customer.id), credentialsList: filesOf(world, c, customer.credentials),
+  }
+}
+
+export interface CustomerQuery extends TimeQuery {
+  ptype: string | number
+  fullName: string
+  ownerIdArray: (string | number)[]
+  custTypeArray: (string | number)[]
+  poolIds: (string | number)[]
+}
+
+/** Tells the customers that the conditions of a list let through. */
+export function matching({ fullName = '', ownerIdArray = [], custTypeArray = [], poolIds = [], ...time }: Partial<CustomerQuery>) {
+  const name = fullName.trim().toLowerCase()
+  const [owners, types, pools] = [ownerIdArray, custTypeArray, poolIds].map(ids => new Set(ids.map(String)))
+  const inTime = inSpan(time)
+  return ({ fullName, ownerId, custType, poolId, createTime }: Customer) =>
+    fullName.toLowerCase().includes(name) && inTime(createTime) && (!owners.size || owners.has(String(ownerId))) &&
+    (!types.size || types.has(custType)) && (!pools.size || pools.has(String(poolId)))
+}
+
+/** What the forms change at any time, and what only an open record takes. */
+const always = [
+  'custType', 'region', 'scope', 'regTime', 'regCapital', 'coveredArea', 'employees', 'tel', 'faxNo', 'webSite', 'inventoryOfDay', 'kind', 'procurementMode',
+  'coverArea', 'injeMachNum', 'extrMachSnum', 'extrMachDnum', 'category', 'purpose', 'lowPeakSeason', 'salesRate', 'downTrend', 'deliveryMode', 'intro',
+] as const
+const registered = ['fullName', 'resClass', 'nature', 'country', 'addressCode', 'locations', 'trade', 'payMode', 'credentials'] as const
+
+const pick = <Fields extends object>(from: Fields, names: readonly (keyof Fields)[]) =>
+  Object.fromEntries(names.flatMap(name => from[name] === undefined ? [] : [[name, from[name]]])) as Partial<Fields>
+
+export const customerApi: Family = (api, world) => {
+  const sees = (me: Staff, customer: Customer) => me.pools.includes(customer.poolId) || involves(world, me, 'Customer', customer)
+
+  const scopes: Record<string, (me: Staff) => (customer: Customer) => boolean> = {
+    0: me => customer => sees(me, customer),
+    1: me => customer => customer.ownerId === me.id,
+    3: me => customer => world.matesOf('Customer', customer.id).some(({ league }) => league === me.id),
+    4(me) {
+      const since = daysAgo(7)
+      const followed = new Set(world.notes.filter(note => note.kind === 'Customer' && note.recordType && note.createTime > since).map(note => note.of))
+      return customer => customer.ownerId === me.id && !followed.has(customer.id)
+    },
+    5: me => customer => involves(world, me, 'Customer', customer),
+  }
+  const row = ({ id, fullName, deptId, ownerName, createTime, approvalStatus, developState, custType }: Customer): CustomerRow =>
+    ({ id, fullName, deptId, ownerName, createTime, approvalStatus, developState, custType })
+
+  for (const path of ['/customer/list/:page/:size', '/customer/list/fullname/:page/:size'] as const) {
+    api.post(path, async c => {
+      need(c, 1010)
+      const query = await body<CustomerQuery>(c)
+      const matches = matching(query)
+      const inScope = (scopes[query.ptype ?? 0] ?? scopes[0])(c.var.me)
+      const found = world.customers.filter(customer => !customer.pooled && customer.delFlag !== '1' && matches(customer) && inScope(customer))
+      return ok(c, pageOf(found.map(row), c.req.param('page'), c.req.param('size')))
+    })
+  }
+
+  const namesakes = (fullName: string, poolId: unknown) =>
+    world.customers.filter(customer => customer.poolId === Number(poolId) && customer.delFlag !== '1' && customer.fullName.includes(fullName.trim()))
+  api.post('/customer/fullname/poolId/:page/:size', async c => {
+    const { fullName = '', poolId } = await body<CustomerRecord>(c)
+    return ok(c, pageOf(namesakes(fullName, poolId).map(row), c.req.param('page'), c.req.param('size')))
+  })
+  const isTaken = (fullName: string, poolId: unknown, id?: unknown) =>
+    namesakes(fullName, poolId).some(customer => customer.fullName === fullName.trim() && customer.id !== Number(id))
+  api.post('/customer/exist', async c => {
+    const { fullName = '', poolId, id } = await body<CustomerRecord>(c)
+    return isTaken(fullName, poolId, id) ? refuse(c, '客户名称已存在') : ok(c)
+  })
+
+  /** The customer, for somebody who may see him; for a change also in his own right. */
+  function customerFor(me: Staff, id: unknown) {
+    const customer = world.customers.find(one => one.id === Number(id))
+    if (!customer) throw new Refusal('该客户不存在', 600)
+    if (customer.pooled) throw new Refusal('该客户已退回公海', 600)
+    if (!sees(me, customer)) throw new Refusal('您无权查看该客户', 600)
+    return customer
+  }
+  function own(c: Context<Env>, right: number, id: unknown = c.req.param('id')) {
+    need(c, right)
+    const customer = customerFor(c.var.me, id)
+    if (customer.delFlag === '1') throw new Refusal('该客户已被删除')
+    if (roleOf(world, c.var.me, 'Customer', customer) !== 'ADMIN') throw new Refusal('只有客户所有人可以操作')
+    return customer
+  }
+  api.get('/customer/:id', c => ok(c, detailOf(world, c, customerFor(c.var.me, c.req.param('id')))))
+
+  for (const [path, locked, status, done, before] of [
+    ['/customer/lock/:id', '1', '601', '锁定成功', '客户已被锁定'], ['/customer/unLock/:id', '0', '602', '解锁成功', '客户已被解锁'],
+  ] as const) {
+    api.put(path, c => {
+      const customer = own(c, 1015)
+      if (customer.locked === locked) return refuse(c, before, status)
+      customer.locked = locked
+      world.tell(c.var.me, 'Customer', customer.id, locked === '1' ? '锁定了客户' : '解锁了客户')
+      return ok(c, null, done)
+    })
+  }
+  api.post('/customer/withdraw/:id', c => {
+    const customer = own(c, 1023)
+    if (customer.approvalStatus !== '2') return refuse(c, '该客户不在审批中')
+    customer.approvalStatus = '1'
+    customer.audits = customer.audits?.filter(({ statusStr }) => statusStr !== '待审批')
+    world.tell(c.var.me, 'Customer', customer.id, '撤回了客户的审批')
+    return ok(c, null, '撤回成功')
+  })
+  api.delete('/customer/:id', c => {
+    const customer = own(c, 1013)
+    if (customer.locked === '1' || customer.approvalStatus === '2') return refuse(c, '锁定或审批中的客户不能删除')
+    Object.assign(customer, { delFlag: '1', delFlagName: `该客户已被${c.var.me.name}删除` })
+    return ok(c, null, '删除成功')
+  })
+  api.put('/customer/returnocean', async c => {
+    const { id, rejReason } = await body<CustomerRecord>(c)
+    const customer = own(c, 1026, id)
+    if (!isActive(customer)) return refuse(c, '未启用的客户不能退回公海')
+    Object.assign(customer, { pooled: true, rejReason, rejTotalCount: (customer.rejTotalCount ?? 0) + 1 })
+    world.matesOf('Customer', customer.id).length = 0
+    world.tell(c.var.me, 'Customer', customer.id, `将客户退回了公海：${rejReason}`)
+    return ok(c, null, '退回成功')
+  })
+
+  function submit(customer: Customer, approver: unknown) {
+    const auditer = world.staff.find(({ id, busiFlag }) => id === Number(approver) && busiFlag)
+    if (!auditer) throw new Refusal('请选择审批人')
+    Object.assign(customer, { approvalStatus: '2', approver: auditer.id, approverName: auditer.name })
+    customer.audits = [{ status: '0', statusStr: '待审批', auditerName: auditer.name, updateTime: null, bizTypeStr: '客户审批' }, ...customer.audits ?? []]
+  }
+
+  api.post('/customer', async c => {
+    need(c, 1011)
+    const me = c.var.me
+    const sent = await body<NewCustomer>(c)
+    const { fullName = '', poolId, regTime, addrs = [], demands = [], contact, submitType, approver } = sent
+    if (!fullName.trim()) return invalid(c, '请填写客户名称')
+    if (!me.pools.includes(Number(poolId))) return invalid(c, '请选择所属公海')
+    if (isTaken(fullName, poolId)) return invalid(c, '客户名称已存在,请重新输入')
+    const now = Date.now()
+    const id = nextId(world.customers)
+    const customer: Customer = {
+      kind: '', resClass: '', trade: '', nature: '', payMode: '', region: '', custType: '0', addressCode: '', locations: '', country: 'CN',
+      ...pick(sent as Partial<Customer>, [...always, ...registered, 'contactDept']),
+      id, enpId: 80_000 + id, fullName: fullName.trim(), regTime: regTime ? new Date(`${regTime}T00:00`).getTime() : null,
+      approvalStatus: '1', locked: '0', pooled: false, poolId: Number(poolId), deptId: me.isAdmin ? Number(sent.deptId) : me.deptId,
+      ownerId: me.id, ownerName: me.name, creatorName: me.name, updaterName: me.name, createTime: now, updateTime: now, holdTime: now, developState: '1',
+    }
+    if (Number(submitType) === 1) submit(customer, approver)
+    world.customers.unshift(customer)
+    for (const address of addrs.toReversed()) saveAddress(world, '0', customer, address)
+    for (const demand of demands.toReversed()) addDemand(world, me, id, demand)
+    if (contact?.name) addContact(world, me, { ...contact, contactDept: sent.contactDept, deptId: customer.deptId }, { resourceType: 'Customer', customerId: id })
+    world.tell(me, 'Customer', id, `新建了客户 ${linkTo('Customer', id, customer.fullName)}`)
+    return ok(c, id, '客户创建成功')
+  })
+
+  /** Both ways to save a changed customer; with an approver he is submitted. */
+  api.on('PUT', ['/customer', '/customer/modify'], async c => {
+    need(c, 1012)
+    const me = c.var.me
+    const sent = await body<CustomerRecord & { addrs: { id: number }[]; submitType: number | string }>(c)
+    const customer = world.customers.find(({ id }) => id === Number(sent.id))
+    if (!customer || customer.pooled || customer.delFlag === '1') return refuse(c, '该客户已被删除或退回公海', 9999)
+    if (!['ADMIN', 'EDITOR'].includes(roleOf(world, me, 'Customer', customer))) return refuse(c, '您已不能修改该客户', 9999)
+    if (customer.locked === '1') return refuse(c, '客户已被锁定')
+    const [view] = approvals[customer.approvalStatus]
+    if (view === '2' && !me.isAdmin) return refuse(c, '审批中的客户不能修改')
+    const isOpen = view === '1' || (view === '2' && me.isAdmin)
+    if (isOpen && isTaken(sent.fullName ?? '', customer.poolId, customer.id)) return invalid(c, '客户名称已存在,请重新输入')
+    if (Number(sent.submitType) === 1) submit(customer, sent.approver || customer.approver)
+    Object.assign(customer, pick<Partial<Customer>>(sent, isOpen ? [...always, ...registered] : always), { updateTime: Date.now(), updaterName: me.name })
+    if (me.isAdmin && sent.deptId) customer.deptId = Number(sent.deptId)
+    const address = world.addresses.find(({ id, resourceId }) => id === sent.addrs?.[0]?.id && resourceId === customer.id)
+    if (address) saveAddress(world, '0', customer, { ...address, def: '1' }, address)
+    world.tell(me, 'Customer', customer.id, '修改了客户资料')
+    return ok(c, null, '客户修改成功')
+  })
+}
