@@ -14,7 +14,7 @@ const codes = { Customer: '0', Chance: '2', Orders: '4', CarOrder: 'X', PreOrder
 type Kind = keyof typeof codes
 const kindOf = (code: unknown) => (Object.keys(codes) as Kind[]).find(kind => codes[kind] === String(code))
 
-interface Note extends Omit<ActivityRecord, 'host' | 'recordTypeTxt'> { kind: Kind; of: number }
+interface Note extends Omit<ActivityRecord, 'host' | 'recordTypeTxt'> { kind: LinkResourceType; of: number }
 
 const kindNames = ['', '快速记录', '电话', '拜访签到', '跟进记录']
 
@@ -31,7 +31,7 @@ const remarks = [
 
 export function createActivities(customers: (Owned & { createTime: number })[], opportunities: Opportunity[], staff: Staff[], { samples }: ReturnType<typeof createAttachments>) {
   const notes: Note[] = []
-  const write = (kind: Kind, of: number, creator: Pick<Staff, 'id' | 'name'>, createTime: number, recordType: ActivityKind, operContent: string, more: Partial<Note> = {}) =>
+  const write = (kind: LinkResourceType, of: number, creator: Pick<Staff, 'id' | 'name'>, createTime: number, recordType: ActivityKind, operContent: string, more: Partial<Note> = {}) =>
     notes.push({ id: 0, kind, of, creator: creator.id, creatorName: creator.name, createTime, recordType, operContent, ...plain, ...more })
 
   customers.forEach((customer, i) => {
@@ -59,7 +59,7 @@ export function createActivities(customers: (Owned & { createTime: number })[], 
     notes,
     addNote,
     /** Writes down what a member has done with a record. */
-    tell({ id: creator, name: creatorName }: Staff, kind: Kind, of: number, operContent: string) {
+    tell({ id: creator, name: creatorName }: Staff, kind: LinkResourceType, of: number, operContent: string) {
       addNote({ kind, of, creator, creatorName, recordType: 0, operContent, ...plain })
     },
   }

@@ -5,6 +5,7 @@ import { attachmentApi } from './attachments.ts'
 import { catalogApi } from './catalog.ts'
 import { codesApi } from './codes.ts'
 import { contactApi } from './contacts.ts'
+import { customerPoolApi } from './customerPool.ts'
 import { customerApi } from './customers.ts'
 import { demandApi } from './demands.ts'
 import { linkApi } from './links.ts'
@@ -18,7 +19,7 @@ import { teamApi } from './team.ts'
 
 const families: Family[] = [
   sessionApi, packageApi, pushApi, scheduleApi, teamApi, codesApi, catalogApi, messageApi,
-  attachmentApi, customerApi, linkApi, contactApi, addressApi, demandApi, activityApi,
+  attachmentApi, customerApi, customerPoolApi, linkApi, contactApi, addressApi, demandApi, activityApi,
 ]
 
 export const createApp = () => createServer(families)

@@ -1,8 +1,9 @@
 // Colleagues and departments, and who takes part in which record.
 import type { DeptNode } from '../src/records/member.ts'
 import type { LinkResourceType, TeamAddItem, TeamMemberRecord } from '../src/records/team.ts'
+import { linkTo } from './activities.ts'
 import type { Staff } from './people.ts'
-import { body, need, ok, refuse, Refusal, type Family } from './server.ts'
+import { body, need, ok, pageOf, refuse, Refusal, type Family } from './server.ts'
 import { profileOf } from './session.ts'
 import type { World } from './world.ts'
 
@@ -65,6 +66,12 @@ export const teamApi: Family = (api, world) => {
     return ok(c, colleagues(member => within(member.idPath, deptId) && (String(busiFlag) === 'true' || !member.busiFlag), name))
   })
   api.post('/member/member/select/fuzzyAll', async c => ok(c, colleagues(() => true, (await body<{ key: string }>(c)).key)))
+  // The commercial staff, who approve.
+  api.post('/member/member/select/busiDept/byUser/:page/:size', async c => {
+    const { key = '' } = await body<{ key: string }>(c)
+    const found = world.staff.filter(({ busiFlag, name, email, mobile }) => busiFlag && [name, email, mobile].some(text => text.includes(key.trim())))
+    return ok(c, pageOf(found.map(profileOf), c.req.param('page'), c.req.param('size')))
+  })
   api.post('/member/member/selectMemberByVisit', async c => {
     const { secondarySector, name } = await body<{ secondarySector: string; name: string }>(c)
     return ok(c, colleagues(member => member.secondarySector === secondarySector, name))
@@ -154,6 +161,7 @@ export const teamApi: Family = (api, world) => {
     const former = record.ownerId
     const change = { ownerId: heir.id, ownerName: heir.name }
     Object.assign(record, change)
+    world.tell(me, kind, record.id, `转移给了 ${linkTo('U', heir.id, heir.name)}`)
     return { record, former, change }
   }
 
@@ -192,7 +200,7 @@ export const teamApi: Family = (api, world) => {
     if (!customer) return refuse(c, '该客户已不在公海')
     const colleague = world.staff.find(one => one.id === Number(heir))
     if (!colleague || !reportsTo(colleague, c.var.me)) return refuse(c, '只能分配给您的下属')
-    Object.assign(customer, { ownerId: colleague.id, ownerName: colleague.name, pooled: false })
+    Object.assign(customer, { ownerId: colleague.id, ownerName: colleague.name, pooled: false, holdTime: Date.now() })
     return ok(c, null, '客户分配成功')
   })
 }
