@@ -14,12 +14,12 @@ const posts = [['采购部', '采购经理'], ['技术部', '材料工程师'], 
 
 export function createContacts(customers: Owned[], suppliers: Owned[], opportunities: (Owned & { customerId: number })[]) {
   const contacts: Contact[] = []
-  const meet = (partner: Owned, place: Pick<Contact, 'resourceType' | 'customerId' | 'supplierId'>, n: number) => {
+  const meet = (partner: Owned & { deptId?: number }, place: Pick<Contact, 'resourceType' | 'customerId' | 'supplierId'>, n: number) => {
     const i = contacts.length
     const [contactDept, post] = posts[(partner.id + n) % posts.length]
     contacts.push({
       id: 20_001 + i, name: people[i % people.length], ...place, contactDept, post, gender: i % 3, tel: i % 2 ? `021-58${String(700_000 + i * 97)}` : '',
-      mobile: `139${String(10_000_000 + i * 7919)}`, email: i % 2 ? '' : `contact${i + 1}@example.com`, remark: '', deptId: 10, ownerId: partner.ownerId, ownerName: partner.ownerName,
+      mobile: `139${String(10_000_000 + i * 7919)}`, email: i % 2 ? '' : `contact${i + 1}@example.com`, remark: '', deptId: partner.deptId ?? 10, ownerId: partner.ownerId, ownerName: partner.ownerName,
       chanceIds: opportunities.filter(({ customerId }) => !n && customerId === place.customerId).map(({ id }) => id),
     })
   }

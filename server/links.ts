@@ -1,12 +1,9 @@
 // Which records hang together, and who may read what belongs to a partner.
-import type { LinkResourceType } from '../src/records/team.ts'
+import type { LinkResourceType, ResourceLinks } from '../src/records/team.ts'
 import type { Staff } from './people.ts'
 import { ok, Refusal, type Family } from './server.ts'
 import { involves, type Owned } from './team.ts'
 import type { World } from './world.ts'
-
-/** The ids of the records that are joined to another one, by kind. */
-export type ResourceLinks = Partial<Record<LinkResourceType, number[]>>
 
 const hangsOn = (row: Owned, kind: string, id: number) =>
   kind === 'Customer' ? row.customerId === id : kind === 'Supplier' ? row.supplierId === id : kind === 'Chance' && row.chanceIds?.includes(id)

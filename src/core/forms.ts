@@ -6,9 +6,10 @@ import { usePage } from './page'
 
 export interface FormRow<Model> {
   label: string
-  /** The value that a text, date or number row edits. */
+  /** The value that the row edits; a switch writes "1" or "0", a choice the place of the chosen text. */
   field?: keyof Model & string
-  kind?: 'text' | 'area' | 'date' | 'pick' | 'static'
+  kind?: 'text' | 'area' | 'date' | 'pick' | 'static' | 'switch' | 'choice'
+  choices?: string[]
   max?: number
   placeholder?: string
   /** Marks the row as required. */
@@ -38,6 +39,14 @@ const allowed = /^[\u0020-\u007e\u0080-\u009f\u00a0-\u00be\u2000-\u201f\u2022\u2
 /** Free texts take no emoji. */
 export const hasEmoji = (text: unknown) => !allowed.test(String(text ?? ''))
 export const noEmoji = '此处目前不支持Emoji表情，请重新输入'
+
+/** Lower-case letters and digits, joined by dots, underscores and dashes; each label of the domain but the last has two characters or more. */
+export function isEmail(text: string) {
+  const [local, domain = '', ...more] = text.split('@')
+  const labels = domain.split('.')
+  return /^[a-z0-9]+([._-]+[a-z0-9]+)*$/.test(local) && !more.length && labels.length > 1 && labels.length < 65 &&
+    /^[a-z0-9]+$/.test(labels.pop()!) && labels.every(label => /^[a-z0-9][a-z0-9-]*[a-z0-9]$/.test(label))
+}
 
 /** Up to six digits, and up to four decimals. */
 export const isQuantity = (text: unknown) => /^\d{1,6}(\.\d{1,4})?$/.test(String(text))

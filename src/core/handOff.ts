@@ -1,5 +1,6 @@
 // What one screen leaves in the store for the next, by key. Add a key here before you write it.
 import { getLocVal, setLocVal } from '@/platform/store'
+import type { AddressDraft, DeliveryAddressRecord } from '@/records/address'
 import type { DictEntry } from '@/records/codes'
 import type { NewCustomer } from '@/records/newCustomer'
 
@@ -36,9 +37,13 @@ export interface HandOff {
   poolData: { poolIds: number[] }
   /** Asks for an address; with a `resourceId` the addresses are the server's, without one those of a record under construction. */
   AddAddressObj: {
-    PageName: string; FunName: string; title: string; curAddrs?: object; enpId?: number | string
+    PageName: string; FunName: string; title?: string; curAddrs?: object; enpId?: number | string
     resourceType?: string; resourceId?: number | string
   }
+  /** The address that is edited, and its place in the list. */
+  addressData: { item: DeliveryAddressRecord | AddressDraft; index: number; enpId?: number | string; resourceId?: number | string; resourceType?: string }
+  /** The addresses of a record under construction, the newest first; `ind` is the place of the one chosen last. */
+  AddressArr: { ressList: AddressDraft[]; ind: number }
   /** The business type of a new customer. */
   AddCustomerType: { name: string; code: string }
   /** The new customer that the steps of its creation complete, and its contact person. */
@@ -53,6 +58,8 @@ export interface HandOff {
   /** The record whose contacts are listed, or that gets a new one; `resourceType` and `enpId` are the partner that they work for. */
   ContactObj: ContactContext
   addContactObj: ContactContext
+  /** The contact that is edited, and the record whose contacts are listed. */
+  eidtContactObj: ContactContext & { contactid: number }
   /** The record whose demands are listed. */
   gotoDemands: { id: number; code: 'Customer'; pageName: string }
   /** The customer on screen, for the forms that add something to it. */

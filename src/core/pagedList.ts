@@ -3,6 +3,7 @@ import { noNetwork, usePage } from './page'
 import { callAjaxService, refusal, succeeded, type ReplyEnvelope } from './request'
 
 export type Call = [method: string, path: string, body?: object | string]
+export type PageRequest = (page: number) => Call | undefined | Promise<Call | undefined>
 
 export interface PagedListOptions<Row, Data> {
   /** How many rows a full page holds; a list that is shown whole has none. */
@@ -21,10 +22,11 @@ export interface PagedListOptions<Row, Data> {
 
 /**
  * A list that the server hands out in pages: page 1 replaces the rows, later pages are added.
- * A request that is not there (undefined) leaves the list empty without asking.
+ * A request that is not there (undefined) leaves the list empty without asking. One that needs an answer of its own first
+ * throws that answer when it is a refusal, and nothing when the connection was lost.
  */
 export function usePagedList<Row, Data = Row[]>(
-  request: (page: number) => Call | undefined | Promise<Call | undefined>,
+  request: PageRequest,
   {
     size = Infinity, rows: rowsOf = reply => reply.data as Row[], emptyText = '暂无相关数据', failed = 'retry', failedText = noNetwork,
     refused = 'prompt', blank = false, loading = '数据加载中...',
@@ -54,16 +56,7 @@ export function usePagedList<Row, Data = Row[]>(
       if (boxed) loadingMsg.HideMsg()
       return true
     }
-    const call = await request(page)
-    if (ticket !== newest) return
-    if (!call) {
-      arrived()
-      rows.value = []
-      state.shows = 'nothing'
-      return
-    }
-    const [method, path, body = ''] = call
-    callAjaxService<Data>(method, path, body, true, reply => {
+    function answered(reply: ReplyEnvelope<Data>) {
       if (!arrived()) return
       if (!succeeded(reply) && refused === 'prompt') return noticeMsg.ShowPromptMsg(refusal(reply))
       const next = succeeded(reply) ? rowsOf(reply) ?? [] : []
@@ -72,11 +65,28 @@ export function usePagedList<Row, Data = Row[]>(
       rows.value = page === 1 ? next : rows.value.concat(next)
       state.shows = rows.value.length || (blank && succeeded(reply)) ? 'rows' : 'nothing'
       if (page > 1 && !next.length) plainMsg.ShowPromptMsg(emptyText)
-    }, () => {
+    }
+    function lost() {
       if (!arrived()) return
       if (failed === 'retry') state.shows = 'retry'
       if (failed === 'prompt') noticeMsg.ShowPromptMsg(failedText)
-    })
+    }
+
+    let call: Call | undefined
+    try {
+      call = await request(page)
+    } catch (reply) {
+      return reply ? answered(reply as ReplyEnvelope<Data>) : lost()
+    }
+    if (ticket !== newest) return
+    if (!call) {
+      arrived()
+      rows.value = []
+      state.shows = 'nothing'
+      return
+    }
+    const [method, path, body = ''] = call
+    callAjaxService<Data>(method, path, body, true, answered, lost)
   }
 
   const reloadData = () => { void load(1) }

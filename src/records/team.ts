@@ -2,6 +2,9 @@
 export type LinkResourceType =
   | 'Customer' | 'Supplier' | 'Chance' | 'Orders' | 'CarOrder' | 'PreOrder' | 'Contact' | 'Requirement' | 'CustomVisit' | 'DynamicNote' | 'CarModel'
 
+/** The ids of the records that are joined to another one; a kind without any is absent. */
+export type ResourceLinks = Partial<Record<LinkResourceType, number[]>>
+
 /** One who takes part in a record; the first row of a team is the owner. */
 export interface TeamMemberRecord {
   /** His name. */
