@@ -17,6 +17,8 @@ export interface FeedSource {
   deleteFailed?: string
   /** The kinds of records that links open. */
   kinds?: string
+  /** The links of the system's own records lead somewhere too. */
+  systemLinks?: boolean
   /** What a tap on a picture does; it opens full screen unless given. */
   openPicture?: (address: string, name: string) => void
 }
@@ -81,8 +83,7 @@ export function useFeed(source: FeedSource) {
     newest.value = rows.value[0] ?? newest.value
   }
 
-  /** The links of the system's own records lead nowhere. */
-  const leads = ({ type, operType }: FeedLink) => operType !== '7' && kinds.includes(type)
+  const leads = ({ type, operType }: FeedLink) => (operType !== '7' || Boolean(source.systemLinks)) && kinds.includes(type)
   const openLink = ({ type, id }: FeedLink) => openRecord(type, id, kinds)
 
   const isOwn = ({ creator, recordType }: ActivityRecord) => String(creator) === me && Number(recordType) !== 0

@@ -21,7 +21,7 @@ export interface RecordSource<Row> {
   arrived?: (row: Row) => void
 }
 
-/** A label, its value, and a key that stands beside it. */
+/** A label, its value, and a key that stands beside it; without a text of its own, the value is the key. */
 export type DetailRow = [label: string, value: unknown, key?: { text?: string; run: () => void } | false]
 export interface DetailSection { title?: string; rows?: (DetailRow | false)[]; files?: AttachRecord[] }
 
