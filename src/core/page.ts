@@ -108,7 +108,7 @@ export function usePage() {
   }
 }
 
-/** While it is open, a panel takes the back key. */
+/** While it is open, a panel takes the back key. Answers where in the page the window is. */
 export function usePanel(open: Ref<boolean>) {
   const { window } = inject(hostKey)!
   const close = () => { open.value = false }
@@ -118,6 +118,7 @@ export function usePanel(open: Ref<boolean>) {
   }
   watch(open, shown => shown ? window.panels.push(close) : gone(), { immediate: true, flush: 'sync' })
   onScopeDispose(gone)
+  return `#window-${window.id}`
 }
 
 /** A key that sends: another tap does nothing until the first has been dealt with. */
