@@ -1,6 +1,7 @@
 // Where customers take delivery, and where suppliers hand over.
 import { areaList } from '@vant/area-data'
 import type { AddressDraft, DeliveryAddressRecord } from '../src/records/address.ts'
+import { several } from './catalog.ts'
 import type { Staff } from './people.ts'
 import { body, invalid, nextId, ok, pageOf, Refusal, type Family } from './server.ts'
 import { involves, type Owned } from './team.ts'
@@ -17,7 +18,7 @@ export function createAddresses(partners: Record<Side, (Partner & { addressCode?
   const addresses: Address[] = []
   for (const resourceType of ['0', 'J'] as const) {
     partners[resourceType].forEach(({ id: resourceId, enpId, addressCode = '310000,310100,310115' }, i) => {
-      for (let n = 0; n < i % 4; n++) {
+      for (let n = 0; n < several(i); n++) {
         addresses.push({
           id: 80_001 + addresses.length, enpId, resourceType, resourceId, addressCode,
           locations: `${roads[(i + n) % roads.length]}${(i * 7 + n * 31) % 400 + 1}号${n ? '二号仓库' : ''}`, def: n ? '0' : '1',

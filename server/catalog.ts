@@ -15,6 +15,8 @@ const cars = ['A3 轿车', 'S5 SUV', 'E7 纯电', 'M8 商务车', 'C2 两厢', '
 export const towns = ['上海', '宁波', '苏州', '东莞', '青岛', '天津', '成都']
 export const firms = ['恒泰', '瑞丰', '金源', '新科', '联创', '盛达']
 
+/** How many contacts, demands or addresses a partner has. */
+export const several = (i: number) => [3, 2, 1, 0][(i + (i >> 2)) % 4]
 const used = (i: number) => i % 9 === 8 ? '停用' : '启用'
 
 export function createCatalog(staff: Staff[], pools: CustomerPool[]) {

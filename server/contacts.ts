@@ -1,6 +1,7 @@
 // The people that customers and suppliers are reached through.
 import type { ContactRecord } from '../src/records/contact.ts'
 import type { LinkResourceType } from '../src/records/team.ts'
+import { several } from './catalog.ts'
 import { mayRead } from './links.ts'
 import type { Staff } from './people.ts'
 import { body, invalid, nextId, ok, pageOf, Refusal, type Family } from './server.ts'
@@ -24,7 +25,7 @@ export function createContacts(customers: Owned[], suppliers: Owned[], opportuni
     })
   }
   customers.forEach((customer, i) => {
-    for (let n = 0; n < (i === 0 ? 12 : i % 4); n++) meet(customer, { resourceType: 'Customer', customerId: customer.id }, n)
+    for (let n = 0; n < (i ? several(i) : 12); n++) meet(customer, { resourceType: 'Customer', customerId: customer.id }, n)
   })
   for (const supplier of suppliers) meet(supplier, { resourceType: 'Supplier', supplierId: supplier.id }, 0)
   return { contacts }

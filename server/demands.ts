@@ -1,5 +1,6 @@
 // What customers need of which material.
 import type { DemandRecord } from '../src/records/demand.ts'
+import { several } from './catalog.ts'
 import { mayRead } from './links.ts'
 import type { Staff } from './people.ts'
 import { body, invalid, nextId, ok, pageOf, Refusal, type Family } from './server.ts'
@@ -11,7 +12,7 @@ type Demand = DemandRecord & Owned & { customerId: number }
 const needs = [['聚丙烯 PP T20', '低气味，满足车内 VOC 要求', '120'], ['ABS 阻燃级', 'UL94 V-0', '45.5'], ['PA66 GF30', '耐热 120℃', '30'], ['PC/ABS 合金', '', '18'], ['黑色母粒', '碳黑含量 40%', '2.5']]
 
 export const createDemands = (customers: Owned[]) => ({
-  demands: customers.flatMap(({ id: customerId, ownerId, ownerName }, i) => needs.slice(0, i % 4).map(([material, qualityStandard, consumption], n): Demand => ({
+  demands: customers.flatMap(({ id: customerId, ownerId, ownerName }, i) => needs.slice(0, several(i)).map(([material, qualityStandard, consumption], n): Demand => ({
     id: 30_001 + i * 4 + n, customerId, ownerId, ownerName, material, qualityStandard, consumption, inventoryOfDay: n % 2 ? null : `${10 + i}吨`,
   }))),
 })

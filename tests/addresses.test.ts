@@ -1,0 +1,117 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getLocVal } from '@/platform/store'
+import { stack } from '@/platform/windows'
+import { back, front, gone, open, see, sent, server, start, tap, type, type Account } from './screen'
+
+const setAddress = vi.fn()
+const initPageData = vi.fn()
+beforeEach(() => vi.clearAllMocks())
+
+const atServer = { enpId: 82_001, resourceType: '0', resourceId: 2001, FunName: 'setAddress', title: '收货地址选择' }
+/** Opens the list from a form that takes the address. */
+function openFrom(PageName: string, request: object = atServer, account?: Account) {
+  start(PageName, 'CommonUnopen', { AddAddressObj: { PageName, ...request } }, account)
+  stack[0].offers.set('content.setAddress', setAddress).set('content.initPageData', initPageData)
+  open('AddressList', 'Address/AddressList')
+}
+/** Waits until the window stands in front and those above it have left the page. */
+const at = (window: string) => vi.waitFor(() => {
+  expect(stack.at(-1)!.name).toBe(window)
+  expect(document.querySelectorAll('[data-window]')).toHaveLength(stack.length)
+}, { timeout: 2000 })
+const rows = () => [...front().querySelectorAll('li')].map(row => row.textContent!.replace(/编辑$/, ''))
+const edit = (row: number) => front().querySelectorAll<HTMLElement>('li .record > button:last-of-type')[row].click()
+const told = () => setAddress.mock.lastCall
+
+async function add(locations: string, isDefault = false) {
+  await tap('新增地址')
+  await type('点击填写', locations)
+  if (isDefault) await tap('默认地址')
+  await tap('保存')
+  await at('AddressList')
+  await see(locations)
+}
+
+test('the addresses of a new customer wait on the phone until he is created', async () => {
+  openFrom('AddCustomer', { FunName: 'setAddress', title: '收货地址选择' })
+  await see('暂无相关数据')
+  await add('一号路')
+  expect(told()).toEqual([{ ressList: [{ addressCode: '', locations: '一号路', def: '0' }], ind: 0 }])
+  await add('二号路', true)
+  await add('三号路', true)
+  expect(rows()).toEqual(['三号路默认地址', '二号路', '一号路'])
+  await tap('二号路')
+  await at('AddCustomer')
+  expect(told()![0]).toMatchObject({ ressList: [{ def: 0 }, { def: '1', locations: '二号路' }, { def: 0 }], ind: 1 })
+  expect(JSON.parse(getLocVal('AddressArr'))).toEqual(told()![0])
+
+  open('AddressList', 'Address/AddressList')
+  await see('二号路默认地址')
+  edit(1)
+  await see('编辑收货地址')
+  await tap('删除地址')
+  await tap('确定')
+  await at('AddressList')
+  await gone('二号路')
+  expect(rows()).toEqual(['三号路', '一号路'])
+  expect(server.received).toEqual([])
+})
+
+test('the form below always holds the default address of the server, and the one that is picked', async () => {
+  openFrom('EditCustomer')
+  await see('默认地址')
+  expect(told()).toEqual([expect.objectContaining({ resourceId: 2001, def: '1', cityName: '上海市' })])
+  await add('港口大道9号', true)
+  expect(rows().filter(row => row.endsWith('默认地址'))).toEqual(['港口大道9号默认地址'])
+  edit(0)
+  await tap('默认地址')
+  await tap('保存')
+  expect(await sent('PUT deliveryaddr')).toEqual({
+    id: expect.any(Number), resourceId: 2001, resourceType: '0', addressCode: '', locations: '港口大道9号', def: '0',
+  })
+  await vi.waitFor(() => expect(told()).toEqual([null]))
+  await at('AddressList')
+  await tap('港口大道9号')
+  await at('EditCustomer')
+  expect(told()).toEqual([expect.objectContaining({ locations: '港口大道9号' })])
+})
+
+test('the detail of a customer takes no address and is refreshed on every way back', async () => {
+  openFrom('CustomerDetail', { ...atServer, title: '编辑收货地址' })
+  await see('默认地址')
+  front().querySelector<HTMLElement>('li .record > :first-child')!.click()
+  expect(front().querySelector('li .record > button:first-child')).toBeNull()
+  back()
+  await vi.waitFor(() => expect(initPageData).toHaveBeenCalledWith(true))
+})
+
+test('what was typed outlives a lost and a refused save, and is saved once, whatever enterprise id the customer has', async () => {
+  openFrom('EditCustomer', { ...atServer, enpId: '' })
+  await tap('新增地址')
+  await tap('保存')
+  await see('请填写具体地址')
+  await type('点击填写', '滨海路1号')
+  await tap('省份、市、区')
+  await see('东城区')
+  await tap('确定')
+  server.nextCall('deliveryaddr', { drop: true })
+  await tap('保存')
+  await see('网络不给力，请稍后重试！')
+  server.nextCall('deliveryaddr', { status: 1, message: '地址太多' })
+  await tap('保存')
+  await see('地址太多')
+  await tap('保存')
+  await tap('保存')
+  await at('AddressList')
+  expect(await sent('POST deliveryaddr', 3)).toEqual({ resourceId: 2001, resourceType: '0', addressCode: '110000,110100,110101', locations: '滨海路1号', def: '0' })
+  expect(getLocVal('AddressArr')).toBe('')
+})
+
+test('a colleague outside the team sees the addresses and changes none', async () => {
+  openFrom('EditCustomer', atServer, 'engineering')
+  await see('默认地址')
+  edit(0)
+  await tap('删除地址')
+  await tap('确定')
+  await see('只有团队成员可以修改地址')
+})
