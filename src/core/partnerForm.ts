@@ -1,5 +1,6 @@
 // The form rows that customers and suppliers share. A screen names the rows it shows, section by section.
 import { ref, type Ref } from 'vue'
+import { clearLocVal } from '@/platform/store'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool } from '@/records/member'
 import { blank, useFormPickers, type FormRow, type FormSection } from './forms'
@@ -169,6 +170,21 @@ export function useNameCheck(kind: 'customer' | 'supplier', taken: string) {
       reply => succeeded(reply) ? free(true) : fail(Number(reply.status) === 400 && reply.data?.[0]?.message || taken),
       () => fail(noNetwork))
   })
+}
+
+/** Creates a partner. Then the list shows him, and the windows of his creation close. */
+export function useCreation(kind: 'customer' | 'supplier') {
+  const { ask, closeWin, closeWindows, successMsg, ueppScript, windowName } = usePage()
+  const [word, name] = kind === 'customer' ? ['客户', 'Customer'] : ['供应商', 'Supplier']
+  return async (record: object) => {
+    const reply = await ask('POST', kind, record, { loading: `${word}创建中……` })
+    if (!reply) return
+    successMsg.ShowPromptMsg(`${word}创建成功！`)
+    ueppScript(`${name}List`, 'content', 'reloadData()')
+    clearLocVal('AddressArr')
+    closeWindows(...[`Add${name}`, 'Upload', 'AddDemand', 'AddContact'].filter(step => step !== windowName))
+    await closeWin(300)
+  }
 }
 
 const digitsAndDashes = /^[\d\\-]+$/
