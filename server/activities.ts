@@ -38,7 +38,7 @@ export function createActivities(customers: (Owned & { createTime: number })[], 
     const owner = staff.find(({ id }) => id === customer.ownerId)!
     write('Customer', customer.id, owner, customer.createTime, 0, '新建了客户')
     for (let n = 0; n < 4; n++) {
-      const time = daysAgo(i % 12 + n * 6) + (i * 37 + n * 101) % 480 * 60_000
+      const time = daysAgo(i % 12 + n * 2 + 1) + (i * 37 + n * 101) % 480 * 60_000
       if (time < customer.createTime || time > Date.now()) continue
       const kind = ([4, 2, 3, 1] as const)[(i + n) % 4]
       write('Customer', customer.id, owner, time, kind, remarks[(i * 3 + n) % remarks.length],

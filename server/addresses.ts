@@ -14,13 +14,20 @@ type Partner = Owned & { enpId: number }
 
 const roads = ['工业园区星湖街', '开发区创业路', '科技园振兴大道', '经济开发区长江路']
 
-export function createAddresses(partners: Record<Side, (Partner & { addressCode?: string })[]>) {
+const regions: Record<string, string | undefined> = {
+  宁波: '330000,330200,330206', 苏州: '320000,320500,320506', 东莞: '440000,441900,441904', 青岛: '370000,370200,370212',
+  天津: '120000,120100,120116', 成都: '510000,510100,510112',
+}
+/** The codes of the district that a partner sits in, by the town that his name begins with. */
+export const regionOf = (name: string) => regions[name.slice(0, 2)] ?? '310000,310100,310115'
+
+export function createAddresses(partners: Record<Side, (Partner & { fullName: string })[]>) {
   const addresses: Address[] = []
   for (const resourceType of ['0', 'J'] as const) {
-    partners[resourceType].forEach(({ id: resourceId, enpId, addressCode = '310000,310100,310115' }, i) => {
+    partners[resourceType].forEach(({ id: resourceId, enpId, fullName }, i) => {
       for (let n = 0; n < several(i); n++) {
         addresses.push({
-          id: 80_001 + addresses.length, enpId, resourceType, resourceId, addressCode,
+          id: 80_001 + addresses.length, enpId, resourceType, resourceId, addressCode: regionOf(fullName),
           locations: `${roads[(i + n) % roads.length]}${(i * 7 + n * 31) % 400 + 1}号${n ? '二号仓库' : ''}`, def: n ? '0' : '1',
         })
       }

@@ -15,6 +15,6 @@ export const createOpportunities = (customers: Customer[], carModels: CarModelRe
     Array.from({ length: 1 + i % 2 }, (_, n): Opportunity => {
       const { id: customerId, ownerId, ownerName, poolId } = customer
       const what = poolId === 501 ? `${carModels[(i + n * 5) % carModels.length].name}${parts[(i + n) % parts.length]}` : appliances[(i + n) % appliances.length]
-      return { id: 40_001 + i * 2 + n, customerId, ownerId, ownerName, title: what, createTime: Math.max(customer.createTime, daysAgo(i * 3 + n)) }
+      return { id: 40_001 + i * 2 + n, customerId, ownerId, ownerName, title: what, createTime: Math.max(customer.createTime, daysAgo(i * 3 + n + 1)) }
     })),
 })
