@@ -4,7 +4,7 @@ import type { AddressDraft, DeliveryAddressRecord } from '../src/records/address
 import { several } from './catalog.ts'
 import type { Staff } from './people.ts'
 import { body, invalid, nextId, ok, pageOf, Refusal, type Family } from './server.ts'
-import { involves, type Owned } from './team.ts'
+import { involves, sees, type Owned } from './team.ts'
 import type { World } from './world.ts'
 
 /** "0" customers, "J" suppliers. */
@@ -62,7 +62,7 @@ export const addressApi: Family = (api, world) => {
   function partnerOf(me: Staff, type: unknown, id: unknown, toChange = false) {
     const kind = type === 'J' ? 'Supplier' : 'Customer'
     const partner = world.owned[kind]?.find(row => row.id === Number(id))
-    if (!partner) throw new Refusal('该数据不存在')
+    if (!partner || !sees(world, me, kind, partner)) throw new Refusal('该数据不存在')
     if (toChange && !involves(world, me, kind, partner)) throw new Refusal('只有团队成员可以修改地址')
     return partner as Partner
   }

@@ -2,8 +2,9 @@
 import { readFileSync } from 'node:fs'
 import type { Context } from 'hono'
 import type { AttachRecord, UploadedFile } from '../src/records/attach.ts'
+import type { Staff } from './people.ts'
 import { ok, refuse, Refusal, type Family } from './server.ts'
-import type { Owned } from './team.ts'
+import { sees, type Owned } from './team.ts'
 import type { World } from './world.ts'
 
 interface StoredFile { id: number; name: string; path: string; type: string; data: Uint8Array<ArrayBuffer>; creator?: number }
@@ -59,15 +60,15 @@ export const attachmentApi: Family = (api, world) => {
   })
 
   for (const [path, kind] of [['/customer/credentials', 'Customer'], ['/supplier/credentials', 'Supplier']] as const) {
-    const holder = (id: string) => {
+    const holder = (me: Staff, id: string) => {
       const record: Owned & { credentials?: string } | undefined = world.owned[kind]?.find(row => row.id === Number(id))
-      if (!record) throw new Refusal('该数据不存在')
+      if (!record || !sees(world, me, kind, record)) throw new Refusal('该数据不存在')
       return record
     }
-    api.get(`${path}/:id`, c => ok(c, filesOf(world, c, holder(c.req.param('id')).credentials)))
+    api.get(`${path}/:id`, c => ok(c, filesOf(world, c, holder(c.var.me, c.req.param('id')).credentials)))
     api.on(['POST', 'DELETE'], `${path}/:id/:file`, c => {
       if (!c.var.me.isAdmin) return refuse(c, '只有管理员可以修改公司资质')
-      const record = holder(c.req.param('id')!)
+      const record = holder(c.var.me, c.req.param('id')!)
       const file = c.req.param('file')!
       const others = (record.credentials ?? '').split(',').filter(id => id && id !== file)
       record.credentials = [...others, ...c.req.method === 'POST' ? [file] : []].join(',')

@@ -14,7 +14,7 @@ import { addContact } from './contacts.ts'
 import { addDemand } from './demands.ts'
 import type { Staff } from './people.ts'
 import { body, invalid, need, nextId, ok, pageOf, refuse, Refusal, type Env, type Family } from './server.ts'
-import { deptName, involves, roleOf, type createTeams } from './team.ts'
+import { deptName, involves, roleOf, sees, type createTeams } from './team.ts'
 import { daysAgo, inSpan, type TimeQuery } from './time.ts'
 import type { World } from './world.ts'
 
@@ -124,10 +124,8 @@ const pick = <Fields extends object>(from: Fields, names: readonly (keyof Fields
   Object.fromEntries(names.flatMap(name => from[name] === undefined ? [] : [[name, from[name]]])) as Partial<Fields>
 
 export const customerApi: Family = (api, world) => {
-  const sees = (me: Staff, customer: Customer) => me.pools.includes(customer.poolId) || involves(world, me, 'Customer', customer)
-
   const scopes: Record<string, (me: Staff) => (customer: Customer) => boolean> = {
-    0: me => customer => sees(me, customer),
+    0: me => customer => sees(world, me, 'Customer', customer),
     1: me => customer => customer.ownerId === me.id,
     3: me => customer => world.matesOf('Customer', customer.id).some(({ league }) => league === me.id),
     4(me) {
@@ -169,7 +167,7 @@ export const customerApi: Family = (api, world) => {
     const customer = world.customers.find(one => one.id === Number(id))
     if (!customer) throw new Refusal('该客户不存在', 600)
     if (customer.pooled) throw new Refusal('该客户已退回公海', 600)
-    if (!sees(me, customer)) throw new Refusal('您无权查看该客户', 600)
+    if (!sees(world, me, 'Customer', customer)) throw new Refusal('您无权查看该客户', 600)
     return customer
   }
   function own(c: Context<Env>, right: number, id: unknown = c.req.param('id')) {

@@ -10,7 +10,7 @@ const hangsOn = (row: Owned, kind: string, id: number) =>
 
 /** Opens a partner or an opportunity to those whom it involves; what lies in the pool is open to all who may claim it. */
 function reads(world: World, me: Staff, kind: LinkResourceType, id?: number) {
-  const record: (Owned & { poolId?: number }) | undefined = world.owned[kind]?.find(row => row.id === id)
+  const record = world.owned[kind]?.find(row => row.id === id)
   return record && (record.pooled ? me.pools.includes(record.poolId!) : involves(world, me, kind, record))
 }
 

@@ -16,6 +16,8 @@ export interface Owned {
   customerId?: number
   supplierId?: number
   chanceIds?: number[]
+  /** The pool in which a customer's or supplier's business stays. */
+  poolId?: number
   /** A customer that waits in the pool for its next owner; the owner is the last one. */
   pooled?: boolean
 }
@@ -50,6 +52,10 @@ export const reportsTo = (member: Staff | undefined, me: Staff) => me.isAdmin ||
 /** Whether a record is the member's or his people's, or he takes part in it. */
 export const involves = (world: World, me: Staff, kind: LinkResourceType, record: Owned) =>
   roleOf(world, me, kind, record) !== 'NONE' || (!record.pooled && reportsTo(world.staff.find(({ id }) => id === record.ownerId), me))
+
+/** Partners can be looked at by everybody who works with their pool. */
+export const sees = (world: World, me: Staff, kind: LinkResourceType, record: Owned) =>
+  me.pools.includes(record.poolId!) || involves(world, me, kind, record)
 
 const flat = (dept: DeptNode): DeptNode[] => [dept, ...(dept.children ?? []).flatMap(flat)]
 export const deptName = ({ company }: World, dept: number | string) => flat(company).find(({ id }) => id === Number(dept))?.name ?? ''

@@ -108,7 +108,7 @@ test('what was typed outlives a lost and a refused save, and is saved once, what
 })
 
 test('a colleague outside the team sees the addresses and changes none', async () => {
-  openFrom('EditCustomer', atServer, 'engineering')
+  openFrom('EditCustomer', { ...atServer, resourceId: 2008 }, 'engineering')
   await see('默认地址')
   edit(0)
   await tap('删除地址')
