@@ -29,27 +29,33 @@ const remarks = [
   '拜访了技术部，新项目计划用低气味材料', '确认收货地址和开票资料', '客户询问交期，已答复两周内到货',
 ]
 
-export function createActivities(customers: (Owned & { createTime: number })[], opportunities: Opportunity[], staff: Staff[], { samples }: ReturnType<typeof createAttachments>) {
+export function createActivities(
+  customers: (Owned & { createTime: number })[], opportunities: Opportunity[], staff: Staff[],
+  { samples: { pellets } }: ReturnType<typeof createAttachments>,
+) {
   const notes: Note[] = []
-  const write = (kind: LinkResourceType, of: number, creator: Pick<Staff, 'id' | 'name'>, createTime: number, recordType: ActivityKind, operContent: string, more: Partial<Note> = {}) =>
-    notes.push({ id: 0, kind, of, creator: creator.id, creatorName: creator.name, createTime, recordType, operContent, ...plain, ...more })
+  const write = (kind: LinkResourceType, of: number, { id: creator, name: creatorName }: Staff, createTime: number, more: Partial<Note>) =>
+    notes.push({ id: 0, kind, of, creator, creatorName, createTime, recordType: 0, operContent: '', ...plain, ...more })
+  const extras: Partial<Record<ActivityKind, Partial<Note>>> = {
+    1: { attachType: 1, attach: `${pellets.path}|`, orgName: `${pellets.name}|` },
+    3: { locationLongitude: 121.6, locationLatitude: 31.25, locationAddress: '上海市浦东新区金桥路' },
+  }
 
   customers.forEach((customer, i) => {
     const owner = staff.find(({ id }) => id === customer.ownerId)!
-    write('Customer', customer.id, owner, customer.createTime, 0, '新建了客户')
+    write('Customer', customer.id, owner, customer.createTime, { operContent: '新建了客户' })
     for (let n = 0; n < 4; n++) {
       const time = daysAgo(i % 12 + n * 2 + 1) + (i * 37 + n * 101) % 480 * 60_000
-      if (time < customer.createTime || time > Date.now()) continue
-      const kind = ([4, 2, 3, 1] as const)[(i + n) % 4]
-      write('Customer', customer.id, owner, time, kind, remarks[(i * 3 + n) % remarks.length],
-        kind === 3 ? { locationLongitude: 121.6, locationLatitude: 31.25, locationAddress: '上海市浦东新区金桥路' }
-          : kind === 1 ? { attachType: 1, attach: `${samples.pellets.path}|`, orgName: `${samples.pellets.name}|` } : {})
+      const recordType = ([4, 2, 3, 1] as const)[(i + n) % 4]
+      if (time > customer.createTime) {
+        write('Customer', customer.id, owner, time, { recordType, operContent: remarks[(i * 3 + n) % remarks.length], ...extras[recordType] })
+      }
     }
   })
   for (const { id, title, customerId, ownerId, createTime } of opportunities) {
     const owner = staff.find(one => one.id === ownerId)!
-    write('Customer', customerId, owner, createTime, 0, `新建了销售机会 ${linkTo('Chance', id, title)}`)
-    write('Chance', id, owner, createTime, 0, '新建了销售机会')
+    write('Customer', customerId, owner, createTime, { operContent: `新建了销售机会 ${linkTo('Chance', id, title)}` })
+    write('Chance', id, owner, createTime, { operContent: '新建了销售机会' })
   }
   notes.sort((one, other) => other.createTime - one.createTime).forEach((note, i) => { note.id = 60_000 - i })
 

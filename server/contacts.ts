@@ -13,15 +13,19 @@ export type Contact = Omit<ContactRecord, 'fullName' | 'deptName' | 'resourceId'
 const people = ['李明', '王芳', '张建军', '刘洋', '陈静', '杨帆', '黄丽', '周涛', '吴倩', '徐鹏', '孙莉', '朱峰', '马超', '胡敏', '郭强']
 const posts = [['采购部', '采购经理'], ['技术部', '材料工程师'], ['采购部', '采购专员'], ['生产部', '生产主管'], ['总经办', '总经理']]
 
-export function createContacts(customers: Owned[], suppliers: Owned[], opportunities: (Owned & { customerId: number })[]) {
+type Place = Pick<Contact, 'resourceType' | 'customerId' | 'supplierId' | 'chanceIds'>
+
+export function createContacts(
+  customers: (Owned & { deptId: number })[], suppliers: Owned[], opportunities: (Owned & { customerId: number })[],
+) {
   const contacts: Contact[] = []
-  const meet = (partner: Owned & { deptId?: number }, place: Pick<Contact, 'resourceType' | 'customerId' | 'supplierId'>, n: number) => {
+  function meet({ id, ownerId, ownerName, deptId = 10 }: Owned & { deptId?: number }, place: Place, n: number) {
     const i = contacts.length
-    const [contactDept, post] = posts[(partner.id + n) % posts.length]
+    const [contactDept, post] = posts[(id + n) % posts.length]
     contacts.push({
-      id: 20_001 + i, name: people[i % people.length], ...place, contactDept, post, gender: i % 3, tel: i % 2 ? `021-58${String(700_000 + i * 97)}` : '',
-      mobile: `139${String(10_000_000 + i * 7919)}`, email: i % 2 ? '' : `contact${i + 1}@example.com`, remark: '', deptId: partner.deptId ?? 10, ownerId: partner.ownerId, ownerName: partner.ownerName,
-      chanceIds: opportunities.filter(({ customerId }) => !n && customerId === place.customerId).map(({ id }) => id),
+      ...place, id: 20_001 + i, name: people[i % people.length], contactDept, post, gender: i % 3, tel: i % 2 ? `021-58${700_000 + i * 97}` : '',
+      mobile: String(13_910_000_000 + i * 7919), email: i % 2 ? '' : `contact${i + 1}@example.com`, remark: '', deptId, ownerId, ownerName,
+      chanceIds: n ? [] : opportunities.filter(({ customerId }) => customerId === place.customerId).map(chance => chance.id),
     })
   }
   customers.forEach((customer, i) => {
@@ -35,7 +39,7 @@ type Fields = Pick<ContactRecord, 'name' | 'contactDept' | 'post' | 'gender' | '
 const fieldsOf = ({ name = '', contactDept = '', post = '', gender = 0, mobile = '', tel = '', email = '', remark = '', deptId = '' }: Partial<Fields>): Fields =>
   ({ name: name.trim(), contactDept, post, gender, mobile, tel, email, remark, deptId })
 
-export function addContact(world: World, me: Staff, fields: Partial<Fields>, place: Pick<Contact, 'resourceType' | 'customerId' | 'supplierId' | 'chanceIds'>) {
+export function addContact(world: World, me: Staff, fields: Partial<Fields>, place: Place) {
   world.contacts.unshift({ id: nextId(world.contacts), ...fieldsOf(fields), ...place, ownerId: me.id, ownerName: me.name })
 }
 
@@ -57,7 +61,7 @@ export const contactApi: Family = (api, world) => {
 
   api.post('/contact/queryContactIdList', async c => {
     const { contactId = [], pageNum = 1, pageSize = 10 } = await body<{ contactId: number[]; pageNum: number; pageSize: number }>(c)
-    return ok(c, pageOf(world.contacts.filter(({ id }) => contactId.includes(id)).filter(contact => mayRead(world, c.var.me, contact)), pageNum, pageSize).map(asRecord))
+    return ok(c, pageOf(readable(c.var.me).filter(({ id }) => contactId.includes(id)), pageNum, pageSize).map(asRecord))
   })
   api.post('/contact/selectContactByName', async c => {
     const { name = '', pageNum = 1, pageSize = 20 } = await body<{ name: string; pageNum: number; pageSize: number }>(c)

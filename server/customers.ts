@@ -2,19 +2,17 @@
 import type { Context } from 'hono'
 import { partnerTypes } from '../src/records/codes.ts'
 import type { CustomerRecord } from '../src/records/customer.ts'
-import type { CustomerPool } from '../src/records/member.ts'
 import type { NewCustomer } from '../src/records/newCustomer.ts'
 import type { CustomerRow } from '../src/records/rows.ts'
 import { linkTo } from './activities.ts'
-import { defaultAddress, regionOf, saveAddress } from './addresses.ts'
-import { filesOf, type createAttachments } from './attachments.ts'
-import { firms, towns } from './catalog.ts'
+import { defaultAddress, saveAddress } from './addresses.ts'
+import { filesOf } from './attachments.ts'
 import { codeName } from './codes.ts'
 import { addContact } from './contacts.ts'
 import { addDemand } from './demands.ts'
 import type { Staff } from './people.ts'
 import { body, invalid, need, nextId, ok, pageOf, refuse, Refusal, type Env, type Family } from './server.ts'
-import { deptName, involves, roleOf, sees, type createTeams } from './team.ts'
+import { deptName, involves, roleOf, sees } from './team.ts'
 import { daysAgo, inSpan, type TimeQuery } from './time.ts'
 import type { World } from './world.ts'
 
@@ -29,54 +27,10 @@ type Coded = keyof typeof tables
 export type Customer = Omit<CustomerRecord, `${Coded | 'custType' | 'enable' | 'approvalViewStatus' | 'dept' | 'pool'}Name` |
   'enable' | 'approvalViewStatus' | 'custPool' | 'hold' | 'deadLine' | 'defAddr'> & { pooled: boolean }
 
-const approvals: Record<string, [view: string, name: string]> = { 1: ['1', '未提交'], 2: ['2', '审批中'], 3: ['1', '审批未通过'], 4: ['4', '审批通过'] }
-const isActive = ({ approvalStatus }: Customer) => approvalStatus === '3' || approvalStatus === '4'
-
-const reasons = ['没有购买需求', '价格超过预算', '已经购买其它产品', '电话不存在']
-
-export function createCustomers(staff: Staff[], pools: CustomerPool[], { samples }: ReturnType<typeof createAttachments>) {
-  const sellers = staff.filter(({ leaderId }) => leaderId)
-  const approver = staff.find(({ busiFlag }) => busiFlag)!
-  const names = [...firms, '华翔', '永固', '嘉禾']
-  const customers = Array.from({ length: towns.length * names.length }, (_, i): Customer => {
-    const { id: ownerId, name: ownerName, deptId, pools: [poolId] } = sellers[i % 4 < 2 ? i % 4 : 2 + Math.floor(i / 2) % 20]
-    const car = poolId === 501
-    const approvalStatus = '44134244'[Math.floor(i / 4) % 8]
-    const time = daysAgo(i * 5 + 8)
-    const audit = { auditerName: approver.name, updateTime: time + 3_600_000, bizTypeStr: '客户创建审批' }
-    return {
-      id: 2001 + i, enpId: 82_001 + i, fullName: `${towns[i % towns.length]}${names[i % names.length]}${car ? '汽车零部件' : '电器塑胶'}有限公司`,
-      name: names[i % names.length], mdmCode: approvalStatus === '4' ? `C${100_200 + i}` : '', mdmViewSource: i % 3 ? '02' : '01',
-      custType: i % 3 ? '1' : '0', approvalStatus, locked: i % 11 === 8 ? '1' : '0',
-      audits: approvalStatus === '4' ? [{ ...audit, status: '1', statusStr: '审批通过' }]
-        : approvalStatus === '3' ? [{ ...audit, status: '2', statusStr: '审批不通过', opinion: '请补充营业执照' }] : undefined,
-      approver: approvalStatus === '1' ? '' : approver.id, approverName: approvalStatus === '1' ? '' : approver.name,
-      pooled: i % 5 === 4, ...i % 5 === 4 && { rejReason: reasons[i % reasons.length], rejTotalCount: 1 + i % 3 },
-      poolId: i % 21 === 20 ? pools[2].id : poolId, deptId, ownerId, ownerName, creatorName: ownerName, updaterName: ownerName,
-      createTime: time, updateTime: time, holdTime: time, developState: String(i % 4 + 1),
-      region: String(i % 7 + 1), kind: 'ABCD'[i % 4], resClass: 'R01', nature: `N0${i % 6 + 1}`, trade: `${car ? 'C' : 'E'}0${i % 5 + 1}`, payMode: `P0${i % 7 + 1}`,
-      country: 'CN', addressCode: regionOf(towns[i % towns.length]).slice(0, 6), cityName: `${towns[i % towns.length]}市`, locations: `${towns[i % towns.length]}市工业园区兴业路${i * 13 % 300 + 1}号`,
-      contactDept: '采购部', tel: `021-58${700_100 + i * 37}`, faxNo: '', email: `office${i + 1}@example.com`, webSite: `www.example.com/${i + 1}`,
-      scope: `${car ? '汽车零部件' : '电器外壳'}的研发、生产和销售`, regTime: new Date(2000 + i % 20, i % 12, i % 28 + 1).getTime(), regCapital: `${(i % 9 + 1) * 500}万元`,
-      coveredArea: `${(i % 8 + 1) * 1500}平方米`, employees: String((i % 10 + 1) * 40), licenseNo: `91310000${100_000_000 + i * 7_654_321}X`, regName: '市场监督管理局',
-      intro: car ? '为多家整车厂供应内外饰件，设有自己的注塑和喷涂车间。' : '以小家电外壳和结构件为主，出口占三成。', coverArea: '华东、华南', procurementMode: '年度招标', deliveryMode: '送货上门',
-      ...i % 3 && { injeMachNum: String(12 + i), extrMachSnum: '4', extrMachDnum: '2', category: car ? '保险杠、饰板' : '外壳、风道', purpose: '注塑', lowPeakSeason: '三季度为淡季', salesRate: '内销70%，外销30%', downTrend: '平稳' },
-      nsCode: car ? '1119' : '1202', nsCodeName: car ? '汽车行业' : '电器行业', payConditionName: '发票日后30天', monetaryCurrencyName: '人民币',
-      supplyChainStatusName: '终端客户', languageName: '中文', sapAccountGroupName: '国内客户', tolvarenOwnedFlag: '0', tolvarenOwnedFlagName: '否',
-      credentials: approvalStatus === '1' ? '' : String(samples.licence.id),
-    }
-  })
-  return { customers }
+const approvals: Record<string, [view: string, name: string]> = {
+  1: ['1', '未提交'], 2: ['2', '审批中'], 3: ['1', '审批未通过'], 4: ['4', '审批通过'],
 }
-
-/** Every third customer is looked after together. */
-export function seedTeams(customers: Customer[], staff: Staff[], { matesOf }: ReturnType<typeof createTeams>) {
-  customers.forEach(({ id, ownerId, poolId, pooled }, i) => {
-    const colleagues = staff.filter(member => member.leaderId && member.id !== ownerId && member.pools.includes(poolId))
-    if (pooled || i % 3 || !colleagues.length) return
-    matesOf('Customer', id).push({ league: colleagues[i % 2 ? i % colleagues.length : 0].id, level: i % 2 ? 1 : 2, hasDynamicNoteRight: true })
-  })
-}
+const isActive = ({ approvalStatus }: Customer) => approvalStatus === '4'
 
 const claimTime = 180 * 86_400_000
 

@@ -9,18 +9,20 @@ import type { World } from './world.ts'
 
 type Demand = DemandRecord & Owned & { customerId: number }
 
-const needs = [['聚丙烯 PP T20', '低气味，满足车内 VOC 要求', '120'], ['ABS 阻燃级', 'UL94 V-0', '45.5'], ['PA66 GF30', '耐热 120℃', '30'], ['PC/ABS 合金', '', '18'], ['黑色母粒', '碳黑含量 40%', '2.5']]
+const needs = [
+  ['聚丙烯 PP T20', '低气味，满足车内 VOC 要求', '120'], ['ABS 阻燃级', 'UL94 V-0', '45.5'], ['PA66 GF30', '耐热 120℃', '30'],
+]
 
 export const createDemands = (customers: Owned[]) => ({
-  demands: customers.flatMap(({ id: customerId, ownerId, ownerName }, i) => needs.slice(0, several(i)).map(([material, qualityStandard, consumption], n): Demand => ({
-    id: 30_001 + i * 4 + n, customerId, ownerId, ownerName, material, qualityStandard, consumption, inventoryOfDay: n % 2 ? null : `${10 + i}吨`,
-  }))),
+  demands: customers.flatMap(({ id: customerId, ownerId, ownerName }, i) =>
+    needs.slice(0, several(i)).map(([material, qualityStandard, consumption], n): Demand => ({
+      id: 30_001 + i * 4 + n, customerId, ownerId, ownerName, material, qualityStandard, consumption, inventoryOfDay: n % 2 ? null : `${10 + i}吨`,
+    }))),
 })
 
-export function addDemand(world: World, { id: ownerId, name: ownerName }: Staff, customerId: number, { material = '', qualityStandard = '', consumption = '', inventoryOfDay = '' }: Partial<DemandRecord>) {
-  world.demands.unshift({
-    id: nextId(world.demands), customerId, ownerId, ownerName, material, qualityStandard, consumption, inventoryOfDay,
-  })
+export function addDemand(world: World, { id: ownerId, name: ownerName }: Staff, customerId: number, demand: Partial<DemandRecord>) {
+  const { material = '', qualityStandard = '', consumption = '', inventoryOfDay = '' } = demand
+  world.demands.unshift({ id: nextId(world.demands), customerId, ownerId, ownerName, material, qualityStandard, consumption, inventoryOfDay })
 }
 
 export const demandApi: Family = (api, world) => {
