@@ -78,5 +78,5 @@ export async function sent(request: string, times = 1) {
       throw new Error(`${request}: ${of().length} times\n${server.received.map(entry => `${entry.method} ${entry.path}`).join('\n')}`)
     }
   }, { timeout: 3000 })
-  return JSON.parse(of().at(-1)!.body || 'null')
+  return JSON.parse(of().at(-1)?.body || 'null')
 }

@@ -81,7 +81,7 @@ export function usePage() {
     },
     /** Closes this window. What waits for it never goes on, so a key that sends stays quiet until the window has gone. */
     closeWin(delay = 0) {
-      setTimeout(() => closeWindow(window.name), delay)
+      setTimeout(() => closeWindow(window), delay)
       return new Promise<never>(() => {})
     },
     /** Ends a flow: the windows of its steps close by name. */

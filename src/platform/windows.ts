@@ -58,8 +58,9 @@ export function openWindow(name: string, path: string, stored: (key: string) => 
   loadPage(window)
 }
 
-export function closeWindow(name: string) {
-  const at = stack.findIndex(window => window.name === name)
+/** Closes whatever window has the name now, or this very window. */
+export function closeWindow(which: string | OpenWindow) {
+  const at = stack.findIndex(window => window === which || window.name === which)
   if (at >= 0) stack.splice(at, 1)
 }
 
@@ -68,7 +69,7 @@ export function goBack() {
   const window = stack.at(-1)
   const panel = window?.panels.at(-1)
   if (panel) panel()
-  else if (window && !window.beforeBack?.() && !window.base) closeWindow(window.name)
+  else if (window && !window.beforeBack?.() && !window.base) closeWindow(window)
 }
 
 /** A call text is a name with JSON values or texts in single quotes: reloadData(true), setRead('2'); */

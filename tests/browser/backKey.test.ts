@@ -1,0 +1,29 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { startPhone } from './phone.ts'
+
+let phone: Awaited<ReturnType<typeof startPhone>>
+beforeEach(async () => { phone = await startPhone() })
+afterEach(() => phone.close())
+
+it('the back key closes one panel or window after the other, and leaves the app from a tab', async () => {
+  const { page, signIn } = phone
+  const front = () => page.evaluate(() => document.querySelector<HTMLElement>('.window:not(.behind)')!.dataset.window)
+  await signIn('car')
+  await page.locator('[data-window=Home] nav').getByText('CRM').tap()
+  await page.getByText('客户管理').tap()
+  await page.locator('[data-window=CustomerList] li').first().tap()
+  await page.locator('[data-window=CustomerDetail]').getByRole('button', { name: '更多' }).tap()
+  await page.getByRole('menu').waitFor()
+
+  await page.goBack()
+  await page.getByRole('menu').waitFor({ state: 'detached' })
+  expect(await front()).toBe('CustomerDetail')
+  await page.goBack()
+  expect(await front()).toBe('CustomerList')
+  // A window that closes by its own key takes its place in the history with it.
+  await page.locator('[data-window=CustomerList]').getByRole('button', { name: '返回' }).tap()
+  await page.waitForFunction(() => !history.state?.depth)
+  expect(await front()).toBe('CRMIndex')
+  await page.goBack()
+  expect(page.url()).toBe('about:blank')
+})

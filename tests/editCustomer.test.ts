@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest'
+import { setLocVal } from '@/platform/store'
+import { stack } from '@/platform/windows'
+import { gone, open, see, sent, server, start, tap, type, type Account } from './screen'
+
+/** Opens the edit form of one of the salesperson's own customers. */
+function edit(changes: object = {}, account: Account = 'car') {
+  start('CommonUnopen', 'CommonUnopen', {}, account)
+  const owner = server.world.staff.find(one => one.account === 'car')!
+  const customer = server.world.customers.find(one => one.ownerId === owner.id && !one.pooled && one.delFlag !== '1' && one.locked !== '1')!
+  Object.assign(customer, { approvalStatus: '1' }, changes)
+  setLocVal('CusID', customer.id)
+  open('EditCustomer', 'Customer/EditCustomer')
+  return customer
+}
+
+test('a change is saved once, with the files of every kind that the customer has', async () => {
+  const customer = edit()
+  const drawing = server.world.keepFile('plan.dwg', '', new Uint8Array())
+  customer.credentials = `${drawing.id},${customer.credentials ?? ''}`
+  await type('经营范围', '改性塑料')
+  await tap('保存')
+  await tap('保存')
+  await see('客户修改成功')
+  const body = await sent('PUT customer/modify')
+  expect(body).toMatchObject({ id: customer.id, scope: '改性塑料', submitType: 0, region: customer.region, fullName: customer.fullName })
+  expect(body.credentials.split(',').sort()).toEqual(customer.credentials.split(',').filter(Boolean).sort())
+  expect(JSON.stringify(body)).not.toContain('点击')
+  await sent('POST customer/exist', 0)
+  await see('该功能即将开放')
+})
+
+test.each([
+  ['客户名称', ' ', '请填写客户名称'], ['客户地址', '', '请填写客户地址'], ['电话', '12a', '请填写正确的座机号'], ['传真号', '1 2', '请输入正确的传真号'],
+])('%s "%s": %s', async (field, value, message) => {
+  edit()
+  await type(field, value)
+  await tap('保存')
+  await see(message)
+  await sent('PUT customer/modify', 0)
+})
+
+test('a name that is taken, and a refused or lost save, leave the form as it was typed', async () => {
+  const customer = edit()
+  const other = server.world.customers.find(one => one !== customer && one.poolId === customer.poolId && one.delFlag !== '1')!
+  await type('客户名称', other.fullName)
+  await tap('保存')
+  await see('客户名称已存在,请重新输入')
+  await type('客户名称', '新名称有限公司')
+  server.nextCall('customer/modify', { drop: true })
+  await tap('保存')
+  await see('网络不给力，请稍后重试！')
+  server.nextCall('customer/modify', { status: 400, message: '数据有误', data: [{ message: '地址过长' }] })
+  await tap('保存')
+  await see('地址过长')
+  await tap('保存')
+  await see('客户修改成功')
+  expect(customer.fullName).toBe('新名称有限公司')
+})
+
+test('a customer that is gone by now closes the form', async () => {
+  edit()
+  await see('保存并提交')
+  server.nextCall('customer/modify', { status: 9999, message: '客户已被删除' })
+  await tap('保存')
+  await see('客户已被删除')
+  await gone('编辑客户')
+})
+
+test('a customer that may be submitted goes on to the approver', async () => {
+  const customer = edit()
+  await tap('保存并提交')
+  await see('选择审批人')
+  await tap('确定')
+  await see('请选择审批人')
+  await tap('韩冰')
+  await tap('确定')
+  await see('客户修改成功！')
+  expect(await sent('PUT customer')).toMatchObject({ id: customer.id, submitType: '1', approver: expect.any(Number) })
+  await gone('选择审批人')
+  expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
+})
