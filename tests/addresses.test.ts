@@ -36,6 +36,7 @@ test('the addresses of a new customer wait on the phone until he is created', as
   openFrom('AddCustomer', { FunName: 'setAddress', title: '收货地址选择' })
   await see('暂无相关数据')
   await add('一号路')
+  expect(setAddress.mock.calls).not.toContainEqual([])
   expect(told()).toEqual([{ ressList: [{ addressCode: '', locations: '一号路', def: '0' }], ind: 0 }])
   await add('二号路', true)
   await add('三号路', true)
@@ -51,6 +52,8 @@ test('the addresses of a new customer wait on the phone until he is created', as
   await see('编辑收货地址')
   await tap('删除地址')
   await tap('确定')
+  await see('删除成功！')
+  await tap('保存')
   await at('AddressList')
   await gone('二号路')
   expect(rows()).toEqual(['三号路', '一号路'])
@@ -74,6 +77,17 @@ test('the form below always holds the default address of the server, and the one
   await tap('港口大道9号')
   await at('EditCustomer')
   expect(told()).toEqual([expect.objectContaining({ locations: '港口大道9号' })])
+})
+
+test('a picked address stays picked when the list has been loading', async () => {
+  openFrom('AddOrder')
+  await see('二号仓库')
+  server.nextCall('deliveryaddr/list', { delay: 100 })
+  stack.at(-1)!.offers.get('content.getData')!()
+  await sent('POST deliveryaddr/list/0/2001/1/1000', 2)
+  front().querySelectorAll<HTMLElement>('li .record > :first-child')[1].click()
+  await at('AddOrder')
+  expect(told()).toEqual([expect.objectContaining({ locations: expect.stringContaining('二号仓库') })])
 })
 
 test('the detail of a customer takes no address and is refreshed on every way back', async () => {
@@ -105,6 +119,15 @@ test('what was typed outlives a lost and a refused save, and is saved once, what
   await at('AddressList')
   expect(await sent('POST deliveryaddr', 3)).toEqual({ resourceId: 2001, resourceType: '0', addressCode: '110000,110100,110101', locations: '滨海路1号', def: '0' })
   expect(getLocVal('AddressArr')).toBe('')
+})
+
+test('only a new address is held back for want of a street', async () => {
+  openFrom('EditCustomer')
+  await see('默认地址')
+  edit(0)
+  await type('点击填写', '')
+  await tap('保存')
+  expect(await sent('PUT deliveryaddr')).toMatchObject({ locations: '' })
 })
 
 test('a colleague outside the team sees the addresses and changes none', async () => {
