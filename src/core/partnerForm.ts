@@ -152,6 +152,7 @@ export function usePartnerRows<Model extends PartnerForm>(model: Ref<Model>, opt
   const all: Record<string, FormRow<Model>> = rows
   for (const name of boundByApproval) all[name].open = unlocked
   for (const name in all) all[name].star = star.includes(name)
+  if (isNew) for (const name of ['supType', 'region', 'poolId']) all[name].placeholder = '点击选择（必填）'
 
   return {
     pools,
