@@ -64,6 +64,8 @@ export function useFeed(source: FeedSource) {
   const { act } = useActions()
   const { openPicture } = useFiles()
   const rows = shallowRef<ActivityRecord[]>()
+  /** The feed comes whole and is drawn as far as the user has moved. */
+  const drawn = ref(50)
   const busy = ref(false)
   /** Outlives its own deletion: the details go on showing when something last happened. */
   const newest = shallowRef<ActivityRecord>()
@@ -97,7 +99,9 @@ export function useFeed(source: FeedSource) {
 
   return {
     operClass, operId, busy, newest, load, leads, openLink, isOwn, remove,
-    days: computed(() => rows.value && groupByDay(rows.value)),
+    days: computed(() => rows.value && groupByDay(rows.value.slice(0, drawn.value))),
+    more: computed(() => drawn.value < (rows.value?.length ?? 0)),
+    drawMore: () => { drawn.value += 50 },
     openPicture: source.openPicture ?? ((address: string) => openPicture([address])),
     /** What has been typed and not sent. */
     draft: ref(''),
