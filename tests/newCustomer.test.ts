@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { stack } from '@/platform/windows'
-import { front, gone, see, sent, server, start, tap, type } from './screen'
+import { back, front, gone, see, sent, server, start, tap, type } from './screen'
 
 vi.mock('@/platform/camera', () => ({ takePhoto: () => new File(['1'], 'licence.JPG'), pickPictures: () => [new File(['2'], 'plan.gif')] }))
 vi.mock('@/platform/transfers', () => ({
@@ -71,20 +71,29 @@ test('a factory is created step by step; whatever goes wrong, what was typed sta
   await tap('保存')
   await see('请输入原料、助剂种类')
   await tap('删除商品需求')
-  server.nextCall('customer', { status: 400, message: '提交的数据有误', data: [{ message: '客户地址不存在' }] })
+  server.nextCall('customer', { status: 400, message: '提交的数据有误', data: [{ message: '客户名称已存在' }] })
   await tap('保存')
-  await see('客户地址不存在')
+  await see('客户名称已存在')
+  for (const step of ['Upload', 'AddCustomer']) {
+    back()
+    await onTop(step)
+  }
+  await type('客户名称', '苏州新源塑业有限公司二厂')
+  await tap('下一步')
+  await see('上传客户资质')
+  await tap('下一步')
+  await see('商品需求')
   server.nextCall('customer', { drop: true })
   await tap('保存')
   await see('网络不给力，请稍后重试！')
   await tap('保存')
   await tap('保存')
   await onTop('CustomerList')
-  await see('苏州新源塑业有限公司')
+  await see('苏州新源塑业有限公司二厂')
 
   const body = await sent('POST customer', 3)
   expect(body).toMatchObject({
-    custType: '1', fullName: texts.客户名称, region: '1', nature: 'N02', payMode: 'P03', deptId: 11, poolId: '501', injeMachNum: '123456.1234',
+    custType: '1', fullName: '苏州新源塑业有限公司二厂', region: '1', nature: 'N02', payMode: 'P03', deptId: 11, poolId: '501', injeMachNum: '123456.1234',
     submitType: 0, contact: { enpId: '', name: '宋雅', tel: '0512-6288', email: '' },
     demands: [{ material: 'ABS', deptId: 11, qualityStandard: '阻燃', consumption: '30', inventoryOfDay: '2吨' }],
   })
