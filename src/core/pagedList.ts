@@ -46,6 +46,7 @@ export function usePagedList<Row, Data = Row[]>(
   async function load(page: number) {
     const ticket = ++newest // an answer to an older request is dropped
     state.busy = true
+    state.more = false // a page that fails is not asked for again by itself
     // The foot of the list tells that a later page is on its way. A prompt that stands, such as a success, stays readable.
     const boxed = loading && page === 1 && !box.value?.passing
     if (boxed) loadingMsg.ShowLoadingMsg(loading)
