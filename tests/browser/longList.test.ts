@@ -1,0 +1,39 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { startPhone } from './phone.ts'
+
+let phone: Awaited<ReturnType<typeof startPhone>>
+beforeEach(async () => { phone = await startPhone() })
+afterEach(() => phone.close())
+
+it('a list goes on ahead of the finger, stops at a refusal, and is pulled to go on or to start again', async () => {
+  const { context, page, server, signIn } = phone
+  await signIn('admin')
+  await page.locator('[data-window=Home] nav').getByText('CRM').tap()
+  await page.getByText('客户管理').tap()
+  const list = page.locator('[data-window=CustomerList]')
+  const pages = () => server.received.filter(({ path }) => path.startsWith('customer/list/')).map(({ path }) => Number(path.split('/')[2]))
+
+  const touch = await context.newCDPSession(page)
+  const drag = async (from: number, to: number) => {
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 180, y: from }] })
+    for (let step = 1; step <= 10; step++) {
+      await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 180, y: from + (to - from) * step / 10 }] })
+      await page.waitForTimeout(16)
+    }
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  }
+
+  await list.locator('li').nth(29).waitFor({ state: 'attached' })
+  server.nextCall('customer/list', { status: 1, message: '服务器繁忙' })
+  while (pages().length < 3) await drag(700, 150)
+  await list.getByText('服务器繁忙').waitFor()
+  await page.waitForTimeout(300)
+  expect(pages()).toEqual([1, 2, 3])
+
+  while (pages().length < 4) await drag(700, 150)
+  await list.locator('li').nth(44).waitFor({ state: 'attached' })
+  expect(pages().slice(0, 4)).toEqual([1, 2, 3, 3])
+
+  while (pages().at(-1) !== 1) await drag(200, 750)
+  await list.locator('li').nth(30).waitFor({ state: 'detached' })
+})
