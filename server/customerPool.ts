@@ -1,5 +1,5 @@
 // The customers that belong to nobody, until somebody claims them.
-import type { PoolCustomerRow } from '../src/records/rows.ts'
+import type { PoolCustomerRow } from '../src/records/customer.ts'
 import { detailOf, matching, type Customer, type CustomerQuery } from './customers.ts'
 import type { Staff } from './people.ts'
 import { body, need, ok, pageOf, Refusal, type Family } from './server.ts'

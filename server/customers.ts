@@ -1,9 +1,8 @@
 // Customers: who sees them, how they are found, and what becomes of them.
 import type { Context } from 'hono'
 import { partnerTypes } from '../src/records/codes.ts'
-import type { CustomerRecord } from '../src/records/customer.ts'
+import type { CustomerRecord, CustomerRow } from '../src/records/customer.ts'
 import type { NewCustomer } from '../src/records/newCustomer.ts'
-import type { CustomerRow } from '../src/records/rows.ts'
 import { linkTo } from './activities.ts'
 import { defaultAddress, saveAddress } from './addresses.ts'
 import { filesOf } from './attachments.ts'

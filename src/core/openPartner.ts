@@ -1,7 +1,7 @@
 // Opens the detail of a customer or a supplier from a row of a list.
 import { setLocVal } from '@/platform/store'
 import type { SupplierRecord } from '@/records/catalog'
-import type { CustomerRow } from '@/records/rows'
+import type { CustomerRow } from '@/records/customer'
 import { handOver } from './handOff'
 import { usePage } from './page'
 
@@ -10,7 +10,7 @@ export function useOpenPartner() {
   return {
     /** The forms that add something to the customer read the row. */
     openCustomer(customer: CustomerRow) {
-      const { id, fullName, approvalStatus = '' } = customer
+      const { id, fullName, approvalStatus } = customer
       handOver('cusData', customer)
       setLocVal('CusID', id)
       setLocVal('CusName', fullName)

@@ -81,3 +81,8 @@ export interface CustomerRecord {
   /** Of customers in the pool: why they were given back last, and how often they have been. */
   rejReason?: string; rejTotalCount?: number
 }
+
+/** What lists and searches show of a customer, and of one that belongs to nobody. */
+export type CustomerRow = Pick<CustomerRecord,
+  'id' | 'fullName' | 'deptId' | 'ownerName' | 'createTime' | 'approvalStatus' | 'developState' | 'custType'>
+export type PoolCustomerRow = Pick<CustomerRecord, 'id' | 'fullName' | 'createTime' | 'rejReason' | 'rejTotalCount' | 'ownerId' | 'ownerName'>
