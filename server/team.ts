@@ -122,6 +122,7 @@ export const teamApi: Family = (api, world) => {
   api.get('/member/league/list/:kind/:id', c => {
     const { kind, id } = c.req.param()
     const { record, mates } = recordFor(c.var.me, kind, id)
+    if (!sees(world, c.var.me, kind as LinkResourceType, record)) return refuse(c, '您无权查看该团队')
     return ok(c, [row({ league: record.ownerId, level: 2, hasDynamicNoteRight: true }), ...mates.map(row)])
   })
 
@@ -198,15 +199,5 @@ export const teamApi: Family = (api, world) => {
     const customer = world.owned.Customer?.find(row => row.id === customerId)
     if (customer) join(world.matesOf('Customer', customer.id), customer, Number(heir))
     return ok(c)
-  })
-  api.put('/custocean/allocation/:heir/:id', c => {
-    need(c, 1024)
-    const { heir, id } = c.req.param()
-    const customer = world.owned.Customer?.find(row => row.id === Number(id) && row.pooled)
-    if (!customer) return refuse(c, '该客户已不在公海')
-    const colleague = world.staff.find(one => one.id === Number(heir))
-    if (!colleague || !reportsTo(colleague, c.var.me)) return refuse(c, '只能分配给您的下属')
-    Object.assign(customer, { ownerId: colleague.id, ownerName: colleague.name, pooled: false, holdTime: Date.now() })
-    return ok(c, null, '客户分配成功')
   })
 }

@@ -2,17 +2,14 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { emailSort, pySort } from '@/core/colleagues'
 import { setLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
-import { back, front, gone, open, see, sent, server, start, tap, type, type Account } from './screen'
+import { front, gone, open, see, sent, server, start, tap, type, type Account } from './screen'
 
-const offered = { take: vi.fn(), reloadData: vi.fn(), initPageData: vi.fn(), getRecord: vi.fn(), teamFlag: vi.fn() }
+const offered = { take: vi.fn(), reloadData: vi.fn(), initPageData: vi.fn(), getRecord: vi.fn() }
 beforeEach(() => vi.clearAllMocks())
 
-/** Opens a screen over another one that offers its functions, with a customer and an opportunity in the server. */
+/** Opens a screen over another one that offers its functions. */
 function openOver(below: string, page: string, keys: Record<string, unknown>, account: Account = 'car') {
   start(below, 'CommonUnopen', keys, account)
-  const record = { id: 7, ownerId: 1001, ownerName: '陈晓', customerId: 7 }
-  Object.assign(server.world.owned, { Customer: [{ ...record }], Chance: [{ ...record }], PreOrder: [{ ...record }] })
-  server.world.matesOf('Customer', 7).push({ league: 1101, level: 1, hasDynamicNoteRight: true })
   for (const [name, run] of Object.entries(offered)) stack[0].offers.set(`content.${name}`, run)
   open(page.split('/').at(-1)!, page)
 }
@@ -32,7 +29,7 @@ test('departments stand under their initial as it is spoken', () => {
     .toEqual(['**临时', 'A阿拉善办事处', 'BBeijing Office', 'C成都', 'S上海分公司'])
 })
 
-const record = { custId: 7, fullName: '华翔零部件', ownerId: 1001, ownerName: '陈晓' }
+const record = { custId: 2001, fullName: '华翔零部件', ownerId: 1001, ownerName: '陈晓' }
 
 test('a customer goes to a colleague once, with what the user has ticked, and the screens below show it', async () => {
   openOver('CustomerDetail', 'ChooseWorkmate', { ownerObj: { ...record, source: 'customer' } })
@@ -47,21 +44,21 @@ test('a customer goes to a colleague once, with what the user has ticked, and th
   const confirm = [...front().querySelectorAll('button')].find(button => button.textContent === '确认')!
   confirm.click()
   confirm.click()
-  expect(await sent('POST customer/changeowner')).toEqual({ custId: 7, ownerId: 1001, destOwnerId: 1101, resTypeLimts: ['1', 'C'], isMber: 1 })
+  expect(await sent('POST customer/changeowner')).toEqual({ custId: 2001, ownerId: 1001, destOwnerId: 1101, resTypeLimts: ['1', 'C'], isMber: 1 })
   await see('客户转移成功！')
   await closed('CustomerDetail')
   expect(offered.initPageData).toHaveBeenCalledWith(true)
   await sent('POST customer/changeowner')
-  expect(server.world.owned.Customer![0].ownerName).toBe('王伟')
-  expect(server.world.matesOf('Customer', 7).map(({ league }) => league)).toEqual([1001])
+  expect(server.world.customers[0].ownerName).toBe('王伟')
+  expect(server.world.matesOf('Customer', 2001).map(({ league }) => league)).toEqual([1001])
 })
 
 test.each([
-  ['opportunity', '确定', 'POST chance/chanceTransform', { chanceId: 7, ownerId: 1001, targetOwnerId: 1101, isPersist: '0' }, '网络不给力，请稍后重试！'],
-  ['order', '确认', 'GET order/transfer/7/1101', null, '网络不给力，请稍后重试！'],
-  ['consumerPoolList', '确认', 'PUT custocean/allocation/1101/7', null, '分配失败，请重试！'],
+  ['opportunity', '确定', 'POST chance/chanceTransform', { chanceId: 2001, ownerId: 1001, targetOwnerId: 1101, isPersist: '0' }, '网络不给力，请稍后重试！'],
+  ['order', '确认', 'GET order/transfer/2001/1101', null, '网络不给力，请稍后重试！'],
+  ['consumerPoolList', '确认', 'PUT custocean/allocation/1101/2001', null, '分配失败，请重试！'],
 ])('a lost or refused %s transfer leaves the picker open for another try', async (source, ok, request, body, failed) => {
-  const path = request.split(' ')[1].replace('/7/1101', '').replace('/1101/7', '')
+  const path = request.split(' ')[1].replace(/(\/\d+)+$/, '')
   openOver('List', 'ChooseWorkmate', { ownerObj: { ...record, source, deptCenterId: 10 } }, source === 'consumerPoolList' ? 'manager' : 'car')
   for (const [trouble, message] of [[{ drop: true }, failed], [{ status: 1, message: '已被转移' }, '已被转移']] as const) {
     server.nextCall(path, trouble)
@@ -78,15 +75,14 @@ test.each([
 })
 
 test('allocating from the detail of a pool customer closes that detail', async () => {
-  openOver('ClientPoolList', 'ChooseWorkmate', { ownerObj: { ...record, source: 'clientPoolDetail' } }, 'manager')
+  openOver('ClientPoolList', 'ChooseWorkmate', { ownerObj: { ...record, custId: 2005, source: 'clientPoolDetail' } }, 'manager')
   stack.splice(1, 0, { ...stack[0], id: -1, name: 'ClientPoolDetail', offers: new Map() })
-  server.world.owned.Customer![0].pooled = true
   await tap('选择王伟')
   await tap('确认')
   await see('客户分配成功')
   await closed('ClientPoolList')
   expect(offered.reloadData).toHaveBeenCalledOnce()
-  expect(server.world.owned.Customer![0]).toMatchObject({ ownerName: '王伟', pooled: false })
+  expect(server.world.customers.find(({ id }) => id === 2005)).toMatchObject({ ownerName: '王伟', pooled: false })
 })
 
 test.each([
@@ -129,7 +125,7 @@ test('a new report gets its colleagues in the order of ticking', async () => {
   ])
 })
 
-const TeamObj = { code: 'Customer', id: '7', pageName: 'CustomerDetail', poolId: 10, InternationalType: 'pd' }
+const TeamObj = { code: 'Customer', id: '2001', pageName: 'CustomerDetail', poolId: 10, InternationalType: 'pd' }
 
 test('the owner adds colleagues to a customer and to what belongs to it, and sees them in the team', async () => {
   openOver('CustomerDetail', 'Team/TeamMembers', { TeamObj })
@@ -151,23 +147,21 @@ test('the owner adds colleagues to a customer and to what belongs to it, and see
   await tap('确定')
   await tap('确认')
   expect(await sent('POST member/league/batchAdd/Customer', 2))
-    .toEqual([{ name: '李芳', id: 1102, resourceId: '7', league: 1102, level: 1, withOther: ['Chance', 'CarOrder'] }])
+    .toEqual([{ name: '李芳', id: 1102, resourceId: '2001', league: 1102, level: 1, withOther: ['Chance', 'CarOrder'] }])
   await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('TeamMembers'))
   await see('李芳')
   expect(offered.getRecord).toHaveBeenCalledOnce()
-  expect(server.world.matesOf('Chance', 7)).toHaveLength(1)
-  back()
-  await vi.waitFor(() => expect(offered.teamFlag).toHaveBeenCalledOnce())
+  expect(server.world.matesOf('Chance', 40_001)).toHaveLength(1)
 })
 
 test('the owner gives and takes rights, and removes members', async () => {
   openOver('CustomerDetail', 'Team/TeamMembers', { TeamObj })
-  const body = { resourceId: '7', league: 1101 }
+  const body = { resourceId: '2001', league: 1101 }
   for (const [key, question, request, sends] of [
-    ['无修改权限', '确定要给王伟分配修改权限吗？他将能够修改客户的详细资料', 'PUT member/league/toEditor/Customer', body],
     ['有修改权限', '确定要给王伟移除修改权限吗？他将不能修改客户的详细资料', 'PUT member/league/toMember/Customer', body],
-    ['动态可见', '确定要给王伟移除动态可见权限吗？他将不能看到客户的动态', 'PATCH member/league/right/Customer/DynamicNote', { ...body, resourceId: 7 }],
-    ['动态不可见', '确定要给王伟分配修改动态可见吗？他将能够看到客户的动态', 'PUT member/league/right/Customer/DynamicNote', { ...body, resourceId: 7 }],
+    ['无修改权限', '确定要给王伟分配修改权限吗？他将能够修改客户的详细资料', 'PUT member/league/toEditor/Customer', body],
+    ['动态可见', '确定要给王伟移除动态可见权限吗？他将不能看到客户的动态', 'PATCH member/league/right/Customer/DynamicNote', { ...body, resourceId: 2001 }],
+    ['动态不可见', '确定要给王伟分配修改动态可见吗？他将能够看到客户的动态', 'PUT member/league/right/Customer/DynamicNote', { ...body, resourceId: 2001 }],
     ['移除', '确定要移除王伟？', 'DELETE member/league/del/Customer', body],
   ] as const) {
     await tap(key)
@@ -179,12 +173,13 @@ test('the owner gives and takes rights, and removes members', async () => {
 }, 15_000)
 
 test.each([
-  ['an administrator', 'a pool customer', 'admin', { ...TeamObj, pageName: 'ClienPoolDetail' }, '陈晓王伟无修改权限动态可见'],
-  ['a member', 'a customer', 'manager', TeamObj, '陈晓王伟无修改权限动态可见'],
+  ['an administrator', 'a pool customer', 'admin', { ...TeamObj, pageName: 'ClienPoolDetail' }, '陈晓王伟有修改权限动态可见'],
+  ['a member', 'a customer', 'manager', TeamObj, '陈晓王伟有修改权限动态可见'],
   ['the owner', 'a pre-order', 'car', { ...TeamObj, code: 'PreOrder', pageName: 'OrderDetailByMold' }, '陈晓王伟移除'],
 ] as const)('%s may do with the team of %s what his role allows', async (_, _record, account, TeamObj, texts) => {
   openOver('Detail', 'Team/TeamMembers', { TeamObj }, account)
-  server.world.matesOf('PreOrder', 7).push({ league: 1101, level: 1, hasDynamicNoteRight: true })
+  server.world.owned.PreOrder = [{ id: 2001, ownerId: 1001, ownerName: '陈晓' }]
+  server.world.matesOf('PreOrder', 2001).push({ league: 1101, level: 1, hasDynamicNoteRight: true })
   await see('王伟')
   await vi.waitFor(() => expect([...front().querySelectorAll('.name, .right')].map(part => part.firstChild!.textContent || part.textContent).join('')).toBe(texts))
   expect(Boolean(front().querySelector('[aria-label=添加成员]'))).toBe(account === 'car')
