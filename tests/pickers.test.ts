@@ -70,12 +70,11 @@ test.each([['1222', 'SP5'], ['9', ''], [undefined, '']])('region code %s asks fo
   expect(await sent('POST codeDetail/getCodeDetails')).toEqual({ ctCode: 'DATA.Business', cvParm1 })
 })
 
-test('a lost code table is asked for again by the search key', async () => {
+test.each(['搜索', '网络不给力，请点击重试!'])('a lost code table is asked for again by "%s"', async key => {
   chooseCode({ Title: '付款方式', Code: 'DATA.PayMode' })
   server.nextCall('codeDetail', { drop: true })
-  await sent('POST codeDetail/getCodeDetails')
-  await gone('数据加载中')
-  await tap('搜索')
+  await see('网络不给力，请点击重试!')
+  await tap(key)
   await see('月结30天')
 })
 
@@ -109,6 +108,19 @@ test('a search that is refused or lost leaves the rows and the page that is miss
   await vi.waitFor(() => expect(rows()).toHaveLength(40))
 })
 
+test('the end of a list is told to whoever pulls for more, not when the list looks ahead', async () => {
+  start('Search', 'Search/Search', { searchObj: { pageName: 'SearchSupplier_content', placeholder: '关键词' } })
+  await see('上海恒泰')
+  expect(rows()).toHaveLength(20)
+  await tap('拖动加载')
+  await sent('POST supplier/list/2/20')
+  await gone('正在加载')
+  expect(front().textContent).not.toContain('暂无相关数据')
+  await tap('拖动加载')
+  await see('暂无相关数据')
+  expect(rows()).toHaveLength(20)
+})
+
 test('a duplicate check looks in the chosen pool, asks nothing without a name, and opens no record', async () => {
   const request = { source: 'duplicate', poolId: 501, placeholder: '请在输入框内输入关键词', pageName: 'SearchSupplier_content' }
   start('Duplicate', 'Search/Duplicate', { searchObj: { ...request, fullname: '' } })
@@ -124,7 +136,6 @@ test('a duplicate check looks in the chosen pool, asks nothing without a name, a
   await see('供应商名称：宁波瑞丰新材料有限公司')
 })
 
-const poolCustomer = { id: 7, fullName: '苏州瑞丰', createTime: Date.now(), rejReason: '项目延期', rejTotalCount: 2, ownerId: 3, ownerName: '陈晓' }
 const poolSearch = {
   searchObj: { pageName: 'SearchClientPool_content', placeholder: '关键词' },
   conditionParam: { fullName: '', ptype: '0', custTypeArray: [1], poolIds: [] }, poolData: { poolIds: [501] },
@@ -134,64 +145,60 @@ test('the pool search keeps the conditions of the list, and gives a customer to 
   start('ClientPoolList', 'CommonUnopen', poolSearch, 'manager')
   const reloadData = vi.fn()
   stack[0].offers.set('content.reloadData', reloadData)
-  server.nextCall('custocean/list', { status: 0, data: [poolCustomer] })
-  server.nextCall('custocean/receive', { status: 0, message: '领取成功！' })
-  server.nextCall('custocean/list', { status: 0, data: [] })
+  const { id, fullName, ownerId, ownerName } = server.world.customers.find(({ pooled }) => pooled)!
   open('Search', 'Search/Search')
-  await see('退回原因：项目延期退回次数：2')
   expect(await sent('POST custocean/list/1/15')).toEqual({ fullName: '', ptype: '0', custTypeArray: [1], poolIds: [501] })
+  await type('关键词', fullName)
+  await tap('搜索')
+  await vi.waitFor(() => expect(rows()).toHaveLength(1))
 
   await tap('分配')
   await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('ChooseWorkmate'))
-  expect(JSON.parse(getLocVal('ownerObj'))).toEqual({ custId: 7, fullName: '苏州瑞丰', ownerId: 3, ownerName: '陈晓', source: 'consumerPoolList' })
+  expect(JSON.parse(getLocVal('ownerObj'))).toEqual({ custId: id, fullName, ownerId, ownerName, source: 'consumerPoolList' })
   back()
   await tap('领取')
-  await see('领取成功！')
-  await sent('PUT custocean/receive/7')
+  await see('领取成功')
   await see('暂无相关数据')
   expect(reloadData).toHaveBeenCalledOnce()
+  expect(server.world.customers.find(customer => customer.id === id)).toMatchObject({ pooled: false, ownerName: '周建国' })
 })
 
 test('whoever may neither receive nor allocate still opens a pool customer', async () => {
   start('Search', 'Search/Search', { ...poolSearch, UserRole: [1010] })
-  server.nextCall('custocean/list', { status: 0, data: [poolCustomer] })
-  await see('苏州瑞丰')
-  expect(front().querySelectorAll('li button')).toHaveLength(1)
+  await see('退回次数')
+  expect(front().querySelectorAll('li button')).toHaveLength(rows().length)
   front().querySelector<HTMLElement>('li button')!.click()
-  expect(getLocVal('clientID')).toBe('7')
+  expect(getLocVal('clientID')).toBe('2005')
   expect(stack.at(-1)!.name).toBe('ClientPoolDetail')
 })
 
 test('a contact joins the opportunity; a lost request leaves the search open', async () => {
-  search({ title: 'chance', id: 31 })
-  server.nextCall('contact/selectContactByName', { status: 0, data: [{ id: 9, name: '王工' }] })
+  search({ title: 'chance', id: 40_001 })
   server.nextCall('contact/addContact', { drop: true })
-  server.nextCall('contact/addContact', { status: 0 })
-  await tap('王工')
+  await tap('周涛')
   await see('添加联系人失败，请重试！')
-  await tap('王工')
+  await tap('周涛')
   await see('添加成功！')
-  await sent('POST contact/addContact/31/9', 2)
+  await sent('POST contact/addContact/40001/20008', 2)
   await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('Form'))
+  expect(server.world.contacts.find(({ id }) => id === 20_008)!.chanceIds).toContain(40_001)
 })
 
-const customer = { id: 21, fullName: '宁波金源', deptId: 11, custType: '1', developState: '2', approvalStatus: '3', createTime: Date.now() }
+const fullName = '上海恒泰汽车零部件有限公司'
 
 test('a customer goes to the form that asked for it', async () => {
   search({ title: 'customer' })
-  server.nextCall('customer/list/fullname', { status: 0, data: [customer] })
-  await tap('宁波金源')
+  await tap(fullName)
   expect(await sent('POST customer/list/fullname/1/20')).toEqual({ fullName: '', ptype: 5 })
-  await vi.waitFor(() => expect(answer.mock.calls).toEqual([[{ id: 21, name: '宁波金源', developState: '2', custType: '1' }]]))
+  await vi.waitFor(() => expect(answer.mock.calls).toEqual([[{ id: 2001, name: fullName, developState: '1', custType: '0' }]]))
 })
 
 test('customers are searched in the scope of their list, and open with what their forms read', async () => {
   start('Search', 'Search/Search', { searchObj: { pageName: 'SearchCustomer_content', ptype: '0' }, CustomerListFiltrate: { ptype: '1' } })
-  server.nextCall('customer/list', { status: 0, data: [customer] })
-  await see('宁波金源')
+  await see(fullName)
   expect(await sent('POST customer/list/1/20')).toEqual({ fullName: '', ptype: '1' })
   front().querySelector<HTMLElement>('li button')!.click()
   expect(stack.at(-1)!.name).toBe('CustomerDetail')
-  expect(['CusID', 'CusName', 'approvalStatus'].map(getLocVal)).toEqual(['21', '宁波金源', '3'])
-  expect(JSON.parse(getLocVal('cusData'))).toMatchObject({ id: 21, fullName: '宁波金源', deptId: 11 })
+  expect(['CusID', 'CusName', 'approvalStatus'].map(getLocVal)).toEqual(['2001', fullName, '4'])
+  expect(JSON.parse(getLocVal('cusData'))).toMatchObject({ id: 2001, fullName, deptId: 11 })
 })

@@ -10,7 +10,7 @@ export interface PagedListOptions<Row, Data> {
   size?: number
   rows?: (reply: ReplyEnvelope<Data>) => Row[] | null | undefined
   emptyText?: string
-  /** A lost connection shows the retry block, or leaves the rows as they stand: silently, or with a prompt. */
+  /** A lost connection shows the retry block; "keep" does so only where no rows stand, and "prompt" tells instead. */
   failed?: 'retry' | 'keep' | 'prompt'
   failedText?: string
   /** A refusal is told in the server's words, or counts as an empty list. */
@@ -46,6 +46,7 @@ export function usePagedList<Row, Data = Row[]>(
   async function load(page: number) {
     const ticket = ++newest // an answer to an older request is dropped
     state.busy = true
+    const ahead = state.more // nobody has pulled for this page, so nobody is told that it is empty
     state.more = false // a page that fails is not asked for again by itself
     // The foot of the list tells that a later page is on its way. A prompt that stands, such as a success, stays readable.
     const boxed = loading && page === 1 && !box.value?.passing
@@ -65,11 +66,11 @@ export function usePagedList<Row, Data = Row[]>(
       state.more = next.length >= size
       rows.value = page === 1 ? next : rows.value.concat(next)
       state.shows = rows.value.length || (blank && succeeded(reply)) ? 'rows' : 'nothing'
-      if (page > 1 && !next.length) plainMsg.ShowPromptMsg(emptyText)
+      if (page > 1 && !next.length && !ahead) plainMsg.ShowPromptMsg(emptyText)
     }
     function lost() {
       if (!arrived()) return
-      if (failed === 'retry') state.shows = 'retry'
+      if (failed === 'retry' || (failed === 'keep' && !rows.value.length)) state.shows = 'retry'
       if (failed === 'prompt') noticeMsg.ShowPromptMsg(failedText)
     }
 
