@@ -100,10 +100,10 @@ test('a search that is refused or lost leaves the rows and the page that is miss
   for (const trouble of [{ status: 1, message: '服务器忙' }, { drop: true }]) {
     server.nextCall('product/query', trouble)
     await tap('拖动加载')
-    await see(trouble.message ?? '拖动加载')
+    await see(trouble.message ?? '请点击重试!')
   }
   expect(rows()).toHaveLength(20)
-  await tap('拖动加载')
+  await tap('网络不给力，请点击重试!')
   expect(await sent('POST product/query', 4)).toMatchObject({ channel: 'app', productQueryEnum: 'all', pageNum: 2 })
   await vi.waitFor(() => expect(rows()).toHaveLength(40))
 })

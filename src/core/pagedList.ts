@@ -10,7 +10,7 @@ export interface PagedListOptions<Row, Data> {
   size?: number
   rows?: (reply: ReplyEnvelope<Data>) => Row[] | null | undefined
   emptyText?: string
-  /** A lost connection shows the retry block; "keep" does so only where no rows stand, and "prompt" tells instead. */
+  /** A first page that is lost shows the retry block; "keep" does so only where no rows stand, and "prompt" tells instead. */
   failed?: 'retry' | 'keep' | 'prompt'
   failedText?: string
   /** A refusal is told in the server's words, or counts as an empty list. */
@@ -39,6 +39,8 @@ export function usePagedList<Row, Data = Row[]>(
     busy: false,
     /** The last page was full, so there is probably a next one. */
     more: false,
+    /** The next page was lost: the foot of the list offers another try. */
+    lost: false,
     shows: 'rows' as 'rows' | 'nothing' | 'retry',
   })
   let newest = 0
@@ -48,6 +50,7 @@ export function usePagedList<Row, Data = Row[]>(
     state.busy = true
     const ahead = state.more // nobody has pulled for this page, so nobody is told that it is empty
     state.more = false // a page that fails is not asked for again by itself
+    state.lost = false
     // The foot of the list tells that a later page is on its way. A prompt that stands, such as a success, stays readable.
     const boxed = loading && page === 1 && !box.value?.passing
     if (boxed) loadingMsg.ShowLoadingMsg(loading)
@@ -70,7 +73,8 @@ export function usePagedList<Row, Data = Row[]>(
     }
     function lost() {
       if (!arrived()) return
-      if (failed === 'retry' || (failed === 'keep' && !rows.value.length)) state.shows = 'retry'
+      if (page > 1) state.lost = true
+      else if (failed === 'retry' || (failed === 'keep' && !rows.value.length)) state.shows = 'retry'
       if (failed === 'prompt') noticeMsg.ShowPromptMsg(failedText)
     }
 
