@@ -14,6 +14,7 @@ const blue = () => [...front().querySelectorAll('.tabs .holds')].map(tab => tab.
 
 test('one 确定 applies what the sections hold, and the scope and the pools keep it', async () => {
   open()
+  server.nextCall('customer/list', { drop: true })
   expect(await asked(1)).toEqual({ ptype: '0', timeType: '', poolIds: [] })
 
   await tap('客户类型')
@@ -130,8 +131,10 @@ test('a page that fails is asked for again, and the rows stand meanwhile', async
   server.nextCall('customer/list', { status: 1, message: '服务器繁忙' })
   await tap('拖动加载')
   await see('服务器繁忙')
+  server.nextCall('customer/list', { drop: true })
   await tap('拖动加载')
-  await sent('POST customer/list/2/15', 2)
+  await tap('网络不给力，请点击重试!')
+  await sent('POST customer/list/2/15', 3)
   await see('拖动加载')
   expect(front().querySelectorAll('li')).toHaveLength(30)
 })
