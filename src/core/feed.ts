@@ -98,7 +98,7 @@ export function useFeed(source: FeedSource) {
   }
 
   return {
-    operClass, operId, busy, newest, load, leads, openLink, isOwn, remove,
+    operClass, operId, failed, busy, newest, load, leads, openLink, isOwn, remove,
     days: computed(() => rows.value && groupByDay(rows.value.slice(0, drawn.value))),
     more: computed(() => drawn.value < (rows.value?.length ?? 0)),
     drawMore: () => { drawn.value += 50 },
