@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
 import App from './App.vue'
 import { followBackKey } from './platform/backKey'
+import { followKeyboard } from './platform/keyboard'
 import { getLocVal, openStore } from './platform/store'
 import { openWindow } from './platform/windows'
 import './style.css'
@@ -8,4 +9,5 @@ import './style.css'
 await openStore()
 createApp(App).mount('#app')
 followBackKey()
+followKeyboard()
 openWindow('CRMLogin', 'CRMLogin', getLocVal, true)
