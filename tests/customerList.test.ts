@@ -137,6 +137,13 @@ test('a page that fails is asked for again, and the rows stand meanwhile', async
   await sent('POST customer/list/2/15', 3)
   await see('拖动加载')
   expect(front().querySelectorAll('li')).toHaveLength(30)
+
+  server.nextCall('customer/list', { status: 1, message: '服务器繁忙' })
+  await tap('全部客户')
+  await tap('我参与的客户')
+  await see('服务器繁忙')
+  await tap('拖动加载')
+  expect(await asked(3)).toMatchObject({ ptype: '3' })
 })
 
 test('a new customer starts with his business type', async () => {

@@ -44,9 +44,12 @@ export function usePagedList<Row, Data = Row[]>(
     shows: 'rows' as 'rows' | 'nothing' | 'retry',
   })
   let newest = 0
+  /** A page that fails stays the next one, also page 1 of other rows than those that stand. */
+  let next = 1
 
   async function load(page: number) {
     const ticket = ++newest // an answer to an older request is dropped
+    next = page
     state.busy = true
     const ahead = state.more // nobody has pulled for this page, so nobody is told that it is empty
     state.more = false // a page that fails is not asked for again by itself
@@ -64,18 +67,21 @@ export function usePagedList<Row, Data = Row[]>(
     function answered(reply: ReplyEnvelope<Data>) {
       if (!arrived()) return
       if (!succeeded(reply) && refused === 'prompt') return noticeMsg.ShowPromptMsg(refusal(reply))
-      const next = succeeded(reply) ? rowsOf(reply) ?? [] : []
-      if (succeeded(reply)) state.page = page // only a page that has arrived is counted
-      state.more = next.length >= size
-      rows.value = page === 1 ? next : rows.value.concat(next)
+      const found = succeeded(reply) ? rowsOf(reply) ?? [] : []
+      if (succeeded(reply)) {
+        state.page = page
+        next = page + 1
+      }
+      state.more = found.length >= size
+      rows.value = page === 1 ? found : rows.value.concat(found)
       state.shows = rows.value.length || (blank && succeeded(reply)) ? 'rows' : 'nothing'
-      if (page > 1 && !next.length && !ahead) plainMsg.ShowPromptMsg(emptyText)
+      if (page > 1 && !found.length && !ahead) plainMsg.ShowPromptMsg(emptyText)
     }
     function lost() {
       if (!arrived()) return
-      if (page > 1) state.lost = true
-      else if (failed === 'retry' || (failed === 'keep' && !rows.value.length)) state.shows = 'retry'
       if (failed === 'prompt') noticeMsg.ShowPromptMsg(failedText)
+      else if (page === 1 && (failed === 'retry' || !rows.value.length)) state.shows = 'retry'
+      else state.lost = true
     }
 
     let call: Call | undefined
@@ -96,7 +102,7 @@ export function usePagedList<Row, Data = Row[]>(
   }
 
   const reloadData = () => { void load(1) }
-  const getNextData = () => { if (!state.busy) void load(state.page + 1) }
+  const getNextData = () => { if (!state.busy) void load(next) }
   return { rows, state, emptyText, paged: size !== Infinity, reloadData, getNextData }
 }
 
