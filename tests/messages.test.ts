@@ -7,6 +7,7 @@ import { back, gone, see, sent, server, start, tap } from './screen'
 const inbox = () => server.world.inboxes.get(1001)!
 const shown = ({ creatorName, eventDesc }: MessageRecord) => creatorName + eventDesc
 const front = () => stack.at(-1)!.name
+const dots = () => document.querySelectorAll('[data-window=informList] .unread').length
 
 test('notices open what they are about, and the counts fall on every screen as they are read', async () => {
   start('NewsIndex', 'NewsIndex')
@@ -14,12 +15,15 @@ test('notices open what they are about, and the counts fall on every screen as t
   await tap('通知(13)')
   await tap('客户(2)')
   const notice = inbox().notices.find(({ category }) => category === '201')!
+  await see(shown(notice))
+  expect(dots()).toBe(2)
   await tap(shown(notice))
   expect(await sent('PUT message/updateBatch')).toEqual([notice.id])
   await see('客户')
   expect([front(), getLocVal('CusID')]).toEqual(['CustomerDetail', String(notice.resourceId)])
 
   back()
+  expect(dots()).toBe(1)
   back()
   await see('客户(1)')
   await tap('全部标为已读')
