@@ -36,6 +36,8 @@ export function usePagedList<Row, Data = Row[]>(
   const rows = shallowRef<Row[]>([])
   const state = reactive({
     page: 0,
+    /** What was asked for page 1: the same question again only refreshes the list. */
+    question: '',
     busy: false,
     /** The last page was full, so there is probably a next one. */
     more: false,
@@ -71,6 +73,7 @@ export function usePagedList<Row, Data = Row[]>(
       if (succeeded(reply)) {
         state.page = page
         next = page + 1
+        if (page === 1) state.question = JSON.stringify(call)
       }
       state.more = found.length >= size
       rows.value = page === 1 ? found : rows.value.concat(found)
