@@ -99,6 +99,12 @@ test('an entry that was added elsewhere shows on the chosen day, and opens as re
   server.world.schedule.push(entry)
   evaluate('Home', 'content', 'reload(true);')
   await see('09:05')
+  server.nextCall('schedule/query', { status: 1, message: '系统维护中' })
+  await tap('5月19日')
+  await see('系统维护中')
+  await gone('样件确认')
+
+  await tap('5月18日')
   await tap('样件确认')
   await sent('GET schedule/haveRead/9')
   expect(getLocVal('ScheduleID')).toBe('9')
