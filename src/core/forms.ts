@@ -1,14 +1,16 @@
 // What the forms of the app have in common: their rows as data, and their checks.
+import { ref, type Ref } from 'vue'
 import type { CodeDetailEntry, DictEntry } from '@/records/codes'
 import type { DeptNode } from '@/records/member'
 import { handOver } from './handOff'
 import { usePage } from './page'
+import { refusal } from './request'
 
 export interface FormRow<Model> {
   label: string
   /** The value that the row edits; a switch writes "1" or "0", a choice the place of the chosen text. */
   field?: keyof Model & string
-  kind?: 'text' | 'area' | 'date' | 'pick' | 'static' | 'switch' | 'choice'
+  kind?: 'text' | 'area' | 'date' | 'region' | 'province' | 'pick' | 'static' | 'switch' | 'choice'
   choices?: string[]
   max?: number
   placeholder?: string
@@ -48,6 +50,9 @@ export function isEmail(text: string) {
     /^[a-z0-9]+$/.test(labels.pop()!) && labels.every(label => /^[a-z0-9][a-z0-9-]*[a-z0-9]$/.test(label))
 }
 
+/** Digits, dashes and backslashes; a number that isn't given is none to complain of. */
+export const isPhone = (text?: string) => blank(text) || /^[\d\\-]+$/.test(text!)
+
 /** Up to six digits, and up to four decimals. */
 export const isQuantity = (text: unknown) => /^\d{1,6}(\.\d{1,4})?$/.test(String(text))
 
@@ -74,4 +79,22 @@ export function useFormPickers() {
       openWin('ChooseSubDept', 'ChooseSubDept')
     },
   }
+}
+
+/** What is sent of a form: the named fields. */
+export const only = (fields: string[], form: object) => Object.fromEntries(Object.entries(form).filter(([field]) => fields.includes(field)))
+
+/** Asks for the record that a form begins with. While it isn't there, `problem` tells why, or `lost` offers another try. */
+export function useLoaded<Row, Form>(servicePath: string, begin: (row: Row) => Form) {
+  const { ask } = usePage()
+  const form = ref() as Ref<Form | undefined>
+  const problem = ref('')
+  const lost = ref(false)
+  async function load() {
+    const reply = await ask<Row>('GET', servicePath, '', { refused: answer => { problem.value = refusal(answer) } })
+    if (reply) form.value = begin(reply.data)
+    lost.value = !reply && !problem.value
+  }
+  void load()
+  return { form, problem, lost, load }
 }

@@ -3,96 +3,78 @@ import { ref, type Ref } from 'vue'
 import { clearLocVal } from '@/platform/store'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool } from '@/records/member'
-import { blank, useFormPickers, type FormRow, type FormSection } from './forms'
+import { blank, firstProblem, isPhone, isQuantity, useFormPickers, type FormRow, type FormSection } from './forms'
 import { handOver } from './handOff'
-import { noNetwork, usePage } from './page'
+import { usePage } from './page'
 import { callAjaxService, succeeded } from './request'
 import { isAdmin } from './rights'
 
+/** What tells a customer from a supplier in the forms that they share; `side` is the kind of their addresses. */
+export const partners = {
+  customer: { word: '客户', name: 'Customer', side: '0', address: '收货地址' },
+  supplier: { word: '供应商', name: 'Supplier', side: 'J', address: '交提货地址' },
+} as const
+export type PartnerKind = keyof typeof partners
+
+type Choice = 'custType' | 'supType' | 'region' | 'kind' | 'resClass' | 'nature' | 'country' | 'trade' | 'payMode'
+type Text = 'scope' | 'regTime' | 'regCapital' | 'coveredArea' | 'employees' | 'locations' | 'contactDept' | 'tel' | 'faxNo' | 'webSite' | 'city' |
+  'licenseNo' | 'inventoryOfDay' | 'procurementMode' | 'coverArea' | 'injeMachNum' | 'extrMachSnum' | 'extrMachDnum' | 'category' | 'purpose' |
+  'lowPeakSeason' | 'salesRate' | 'downTrend' | 'deliveryMode' | 'intro'
+
 /** The values of the form. Each choice keeps its code and the name that is shown. */
-export interface PartnerForm {
-  custType?: string; custTypeName?: string
-  supType?: string; supTypeName?: string
+export interface PartnerForm extends Partial<Record<Choice | `${Choice}Name` | Text, string>> {
   fullName: string
-  region: string; regionName?: string
   deptId: number | string; deptName: string
   poolId: number | string; poolName?: string
-  resClass?: string; resClassName?: string
-  nature: string; natureName?: string
-  country?: string; countryName?: string
   /** The code of a Chinese province, or the typed name of one elsewhere. */
   addressCode: string
-  trade?: string; tradeName?: string
-  kind?: string; kindName?: string
-  payMode: string; payModeName?: string
-  scope: string; regTime: string; regCapital: string; coveredArea: string; employees: string
-  locations: string; contactDept?: string; tel?: string; faxNo: string; webSite: string; city?: string; licenseNo?: string
-  inventoryOfDay?: string; procurementMode: string; coverArea?: string
-  injeMachNum?: string; extrMachSnum?: string; extrMachDnum?: string
-  category?: string; purpose?: string; lowPeakSeason?: string; salesRate?: string; downTrend?: string
-  deliveryMode: string; intro: string
   /** Narrows the industries that are offered. */
   nsCode?: string
 }
 
-type ChoiceField = 'custType' | 'supType' | 'region' | 'kind' | 'resClass' | 'nature' | 'country' | 'trade' | 'payMode'
-
 export const isFactory = ({ custType }: PartnerForm) => custType === '1'
 
-/** The pools of the user; a query that failed is asked again by the next tap on the row. */
-export function usePools(loaded: (pools: DictEntry[]) => void = () => {}) {
-  const pools = ref<DictEntry[]>([])
-  const load = () => callAjaxService<CustomerPool[]>('POST', 'custpool/list/filteruser', {}, true, reply => {
-    if (!succeeded(reply)) return
-    pools.value = (reply.data ?? []).filter(pool => pool.poolName).map(pool => ({ code: String(pool.id), desc: pool.poolName }))
-    loaded(pools.value)
-  })
-  load()
-  return { pools, load }
-}
-
 interface PartnerRows {
-  word: '客户' | '供应商'
-  /** Whether the rows that the approval state binds can be changed. */
-  unlocked?: () => boolean
-  /** A new record takes one of the user's pools; an existing one stays in its own. */
-  isNew?: boolean
+  kind: PartnerKind
+  /** The rows that have to be filled in. */
   star: string[]
-  /** What a tap on the province row does for a Chinese address. */
-  pickProvince?: () => void
-  provinceName?: () => string
+  /** A new partner takes one of the user's pools; an existing one stays in its own. */
+  isNew?: boolean
+  /** Whether the rows that the approval state binds can be changed. */
+  unlocked?: boolean
 }
 
-export function usePartnerRows<Model extends PartnerForm>(model: Ref<Model>, options: PartnerRows) {
-  const { word, unlocked = () => true, isNew = false, star, pickProvince, provinceName } = options
+export function usePartnerRows<Model extends PartnerForm>(model: Ref<Model>, { kind, star, isNew = false, unlocked = true }: PartnerRows) {
   const { noticeMsg, openWin } = usePage()
   const { openChoose, openCodeChoose, openDept } = useFormPickers()
-  const { pools, load: loadPools } = usePools(([first, ...others]) => {
-    if (isNew && first && !others.length) Object.assign(model.value, { poolId: first.code, poolName: first.desc })
-  })
-  const admin = isAdmin()
+  const { word, name: english } = partners[kind]
+  const set = (values: Partial<PartnerForm>) => { Object.assign(model.value, values) }
 
-  const choose = (field: ChoiceField) => (code: string, name: string) => {
-    Object.assign(model.value, { [field]: code, [`${field}Name`]: name })
-    if (field === 'country') model.value.addressCode = ''
-  }
-  const named = (field: ChoiceField) => (form: Model) => form[field] ? form[`${field}Name`] : ''
-  const fromDictionary = (label: string, field: ChoiceField, dictionary: string = field): FormRow<Model> => ({
-    label, kind: 'pick', text: named(field), pick: () => openChoose(label, dictionary, entry => choose(field)(entry.code, entry.desc)),
+  const pools = ref<DictEntry[]>([])
+  const setPool = ({ code, desc }: DictEntry) => set({ poolId: code, poolName: desc })
+  const loadPools = () => callAjaxService<CustomerPool[]>('POST', 'custpool/list/filteruser', {}, true, reply => {
+    if (!succeeded(reply)) return
+    pools.value = (reply.data ?? []).filter(pool => pool.poolName).map(pool => ({ code: String(pool.id), desc: pool.poolName }))
+    if (isNew && pools.value.length === 1) setPool(pools.value[0])
   })
-  const fromTable = (label: string, field: ChoiceField, table: string): FormRow<Model> => ({
-    label, kind: 'pick', text: named(field),
-    pick: () => openCodeChoose(label, table, entry => choose(field)(entry.cvCode, entry.cvName), model.value.nsCode),
+  loadPools()
+
+  const choice = (label: string, field: Choice, open: (choose: (code: string, name: string) => void) => void): FormRow<Model> => ({
+    label, field, kind: 'pick', text: form => form[field] && form[`${field}Name`],
+    pick: () => open((code, name) => set({ [field]: code, [`${field}Name`]: name, ...field === 'country' && { addressCode: '' } })),
   })
-  const text = (label: string, field: keyof PartnerForm, max = 200, more: Partial<FormRow<Model>> = {}): FormRow<Model> =>
+  const fromDictionary = (label: string, field: Choice) =>
+    choice(label, field, choose => openChoose(label, field, ({ code, desc }) => choose(code, desc)))
+  const fromTable = (label: string, field: Choice, table: string) =>
+    choice(label, field, choose => openCodeChoose(label, table, ({ cvCode, cvName }) => choose(cvCode, cvName), model.value.nsCode))
+  const text = (label: string, field: Text | 'fullName' | 'addressCode', max = 200, more: Partial<FormRow<Model>> = {}): FormRow<Model> =>
     ({ label, field, max, ...more })
 
   function duplicate() {
     const { poolId, fullName } = model.value
     if (isNew && blank(poolId)) return noticeMsg.ShowPromptMsg('请选择所属公海')
     handOver('searchObj', {
-      source: 'duplicate', poolId, fullname: fullName, placeholder: '请在输入框内输入关键词',
-      pageName: word === '客户' ? 'SearchCustomer_content' : 'SearchSupplier_content',
+      source: 'duplicate', poolId, fullname: fullName, placeholder: '请在输入框内输入关键词', pageName: `Search${english}_content`,
     })
     openWin('Duplicate', 'Search/Duplicate')
   }
@@ -103,19 +85,18 @@ export function usePartnerRows<Model extends PartnerForm>(model: Ref<Model>, opt
     fullName: text(`${word}名称`, 'fullName', 255, { placeholder: '必填', link: { text: '查重', run: duplicate } }),
     region: fromDictionary('所属区域', 'region'),
     deptId: {
-      label: '所属部门', kind: 'pick', text: form => form.deptName, open: () => admin,
-      pick: () => openDept(model.value, dept => Object.assign(model.value, { deptId: dept.id, deptName: dept.name })),
+      label: '所属部门', field: 'deptId', kind: 'pick', text: form => form.deptName, open: isAdmin,
+      pick: () => openDept(model.value, ({ id, name }) => set({ deptId: id, deptName: name })),
     },
     poolId: {
-      label: '所属公海', kind: 'pick', text: form => form.poolName, open: () => isNew && pools.value.length !== 1,
-      pick: () => pools.value.length
-        ? openChoose('所属公海', 'CustomerPool', pool => Object.assign(model.value, { poolId: pool.code, poolName: pool.desc }), pools.value)
-        : loadPools(),
+      label: '所属公海', field: 'poolId', kind: 'pick', text: form => form.poolName, open: () => isNew && pools.value.length !== 1,
+      // A query that has failed is asked again.
+      pick: () => pools.value.length ? openChoose('所属公海', 'CustomerPool', setPool, pools.value) : loadPools(),
     },
     resClass: fromTable(`${word}属性`, 'resClass', 'DATA.PRoleClass'),
     nature: fromTable('企业性质', 'nature', 'DATA.PartnerNature'),
     country: fromTable('国家', 'country', 'DATA.CountryCode'),
-    province: { label: '省', kind: 'pick', text: () => provinceName?.(), pick: pickProvince, shown: form => form.country === 'CN' },
+    province: { label: '省', field: 'addressCode', kind: 'province', shown: form => form.country === 'CN' },
     foreignProvince: text('省', 'addressCode', 30, { shown: form => form.country !== 'CN' }),
     trade: fromTable('行业', 'trade', 'DATA.Business'),
     kind: fromDictionary('客户级别', 'kind'),
@@ -125,7 +106,7 @@ export function usePartnerRows<Model extends PartnerForm>(model: Ref<Model>, opt
     regCapital: text('注册资金', 'regCapital'),
     coveredArea: text('建筑面积', 'coveredArea'),
     employees: text('员工人数', 'employees'),
-    locations: text(word === '客户' ? '客户地址' : '地址', 'locations', isNew && word === '客户' ? 50 : 2000),
+    locations: text(kind === 'customer' ? '客户地址' : '地址', 'locations', isNew && kind === 'customer' ? 50 : 2000),
     contactDept: text('对接部门', 'contactDept', 50),
     tel: text('电话', 'tel', 32, { inputmode: 'tel' }),
     faxNo: text('传真号', 'faxNo', 32, { inputmode: 'tel' }),
@@ -135,14 +116,14 @@ export function usePartnerRows<Model extends PartnerForm>(model: Ref<Model>, opt
     inventoryOfDay: text('日常库存量', 'inventoryOfDay', 80),
     procurementMode: text('采购模式', 'procurementMode'),
     coverArea: text('业务覆盖地区', 'coverArea'),
-    injeMachNum: text('塑机台数', 'injeMachNum', 11, { inputmode: 'decimal', shown: isFactory }),
-    extrMachSnum: text('挤出机台数（单螺杆）', 'extrMachSnum', 11, { inputmode: 'decimal', shown: isFactory }),
-    extrMachDnum: text('挤出机台数（双螺杆）', 'extrMachDnum', 11, { inputmode: 'decimal', shown: isFactory }),
-    category: text('产品种类', 'category', 200, { shown: isFactory }),
-    purpose: text('用途', 'purpose', 200, { shown: isFactory }),
-    lowPeakSeason: text('淡旺季分布', 'lowPeakSeason', 200, { shown: isFactory }),
-    salesRate: text('内外销比例', 'salesRate', 200, { shown: isFactory }),
-    downTrend: text('下游发展趋势', 'downTrend', 200, { shown: isFactory }),
+    injeMachNum: text('塑机台数', 'injeMachNum', 11, { inputmode: 'decimal' }),
+    extrMachSnum: text('挤出机台数（单螺杆）', 'extrMachSnum', 11, { inputmode: 'decimal' }),
+    extrMachDnum: text('挤出机台数（双螺杆）', 'extrMachDnum', 11, { inputmode: 'decimal' }),
+    category: text('产品种类', 'category'),
+    purpose: text('用途', 'purpose'),
+    lowPeakSeason: text('淡旺季分布', 'lowPeakSeason'),
+    salesRate: text('内外销比例', 'salesRate'),
+    downTrend: text('下游发展趋势', 'downTrend'),
     deliveryMode: text('交货方式', 'deliveryMode'),
     intro: text('简介', 'intro', 300, { kind: 'area' }),
   } satisfies Record<string, FormRow<Model>>
@@ -150,33 +131,46 @@ export function usePartnerRows<Model extends PartnerForm>(model: Ref<Model>, opt
   type RowName = keyof typeof rows
   const boundByApproval: RowName[] = ['fullName', 'resClass', 'nature', 'country', 'province', 'foreignProvince', 'locations', 'trade', 'payMode']
   const all: Record<string, FormRow<Model>> = rows
-  for (const name of boundByApproval) all[name].open = unlocked
+  for (const name of boundByApproval) all[name].open = () => unlocked
   for (const name in all) all[name].star = star.includes(name)
   if (isNew) for (const name of ['supType', 'region', 'poolId']) all[name].placeholder = '点击选择（必填）'
 
-  return {
-    pools,
-    /** The named rows in their order; a row of the screen's own stands among them as it is. */
-    section: (title: string, names: (RowName | FormRow<Model>)[], shown?: (form: Model) => boolean): FormSection<Model> =>
-      ({ title, shown, rows: names.map(name => typeof name === 'string' ? all[name] : name) }),
-  }
+  /** The named rows in their order; a row of the screen's own stands among them as it is. */
+  return (title: string, names: readonly (RowName | FormRow<Model>)[], shown?: (form: Model) => boolean): FormSection<Model> =>
+    ({ title, shown, rows: names.map(name => typeof name === 'string' ? all[name] : name) })
+}
+
+/** The rows of factories alone. */
+export const factoryRows = [
+  'injeMachNum', 'extrMachSnum', 'extrMachDnum', 'category', 'purpose', 'lowPeakSeason', 'salesRate', 'downTrend',
+] as const
+
+/** What is typed in a form that the server doesn't take. */
+export function malformed({ tel, faxNo, injeMachNum, extrMachSnum, extrMachDnum }: PartnerForm) {
+  const isCount = (text?: string) => blank(text) || isQuantity(text)
+  return firstProblem([
+    [!isPhone(tel), '请填写正确的座机号'],
+    [!isPhone(faxNo), '请输入正确的传真号'],
+    [!isCount(injeMachNum), '塑机台数最多请输入6位整数、4位小数'],
+    [!isCount(extrMachSnum), '挤出机台数（单螺杆）最多请输入6位整数、4位小数'],
+    [!isCount(extrMachDnum), '挤出机台数（双螺杆）最多请输入6位整数、4位小数'],
+  ])
 }
 
 /** Asks whether another record of the pool has this name already; answers whether it is free. */
-export function useNameCheck(kind: 'customer' | 'supplier', taken: string) {
-  const { noticeMsg } = usePage()
-  return (form: PartnerForm, id?: number | string) => new Promise<boolean>(free => {
-    const fail = (text: string) => { noticeMsg.ShowPromptMsg(text); free(false) }
-    callAjaxService<{ message: string }[] | null>('POST', `${kind}/exist`, { fullName: form.fullName.trim(), poolId: form.poolId, id }, true,
-      reply => succeeded(reply) ? free(true) : fail(Number(reply.status) === 400 && reply.data?.[0]?.message || taken),
-      () => fail(noNetwork))
-  })
+export function useNameCheck(kind: PartnerKind) {
+  const { ask, noticeMsg } = usePage()
+  return async ({ fullName, poolId }: PartnerForm, id?: number) => Boolean(await ask('POST', `${kind}/exist`, { fullName: fullName.trim(), poolId, id }, {
+    refused({ status }) {
+      if (kind === 'customer' && Number(status) !== 400) noticeMsg.ShowPromptMsg('客户名称已存在,请重新输入')
+    },
+  }))
 }
 
 /** Creates a partner. Then the list shows him, and the windows of his creation close. */
-export function useCreation(kind: 'customer' | 'supplier') {
+export function useCreation(kind: PartnerKind) {
   const { ask, closeWin, closeWindows, successMsg, ueppScript, windowName } = usePage()
-  const [word, name] = kind === 'customer' ? ['客户', 'Customer'] : ['供应商', 'Supplier']
+  const { word, name } = partners[kind]
   return async (record: object) => {
     const reply = await ask('POST', kind, record, { loading: `${word}创建中……` })
     if (!reply) return
@@ -188,6 +182,23 @@ export function useCreation(kind: 'customer' | 'supplier') {
   }
 }
 
-const digitsAndDashes = /^[\d\\-]+$/
-export const isPhone = (text?: string) => blank(text) || digitsAndDashes.test(text!)
-
+/** Saves a changed partner. Then the screens below show him as he is now, and the windows of the change close. */
+export function useModification(kind: PartnerKind) {
+  const { ask, closeWin, closeWindows, successMsg, ueppScript, windowName } = usePage()
+  const { word, name } = partners[kind]
+  const reloadDetail = () => ueppScript(`${name}Detail`, 'content', 'reload()')
+  return async (servicePath: string, record: object, loading: string) => {
+    const reply = await ask('PUT', servicePath, record, { loading, refused({ status }) {
+      if (Number(status) !== 9999) return
+      // He is gone, or no longer the user's to change.
+      reloadDetail()
+      void closeWin(600)
+    } })
+    if (!reply) return
+    successMsg.ShowPromptMsg(`${word}修改成功！`)
+    reloadDetail()
+    ueppScript(`${name}List`, 'content', 'reloadData()')
+    if (windowName !== `Edit${name}`) closeWindows(`Edit${name}`)
+    await closeWin(300)
+  }
+}
