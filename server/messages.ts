@@ -41,9 +41,10 @@ const nameOf = ({ fullName, no, mark, title, name }: Named) => fullName ?? no ??
 
 /** The records of a kind that a member's messages are about: his own and those of his people, where there are any. */
 function recordsFor(world: World, me: Staff, code: string): Named[] {
-  const { owned, products, schedule, suppliers } = world
+  const { customers, owned, products, schedule, suppliers } = world
   const all: Named[] = {
-    0: owned.Customer, 2: owned.Chance, 4: owned.Orders, X: owned.CarOrder, W: owned.PreOrder, E: products, J: suppliers, 6: schedule,
+    0: customers.filter(({ pooled }) => !pooled), S: customers.filter(({ pooled }) => pooled),
+    2: owned.Chance, 4: owned.Orders, X: owned.CarOrder, W: owned.PreOrder, E: products, J: suppliers, 6: schedule,
   }[code] ?? []
   const people = world.staff.filter(member => member === me || member.leaderId === me.id).map(({ id }) => id)
   const own = all.filter(({ ownerId = 0 }) => people.includes(ownerId))
@@ -74,7 +75,8 @@ export function inboxOf(world: World, me: Staff) {
     pending: write(pendingTopics, 12, 1),
     notices: write(noticeTopics, 12, 1),
     reminders: Array.from({ length: 8 }, (_, i) => {
-      const named = customers.slice(i * 3, i * 3 + 2 + i % 4)
+      const first = i * 3 % customers.length
+      const named = customers.slice(first, first + 2 + i % 4)
       return {
         id: ++id, category: i % 2 ? 'visit' : 'order', creatorName: '', customers: named, time: Date.now() - (i * 24 + 2) * hour, status: i > 2,
         eventDesc: `您有${named.length}个客户超过${i % 2 ? '15天未拜访' : '30天未下单'}，请及时跟进`, resourceCode: '0', resourceId: '',
