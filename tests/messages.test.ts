@@ -80,11 +80,16 @@ test('a lost connection leaves a way to ask again', async () => {
   await gone('网络不给力')
 })
 
-test('approvals open the product or the order that they are about', async () => {
+test('approvals stay where they are read as they are refreshed, and open the product or the order that they are about', async () => {
   start('ApproveList', 'Approve/ApproveList', {}, 'manager')
+  await see('新产品审批')
+  const area = document.querySelector('[data-window=ApproveList] .area')!
+  area.scrollTop = 300
   await tap('我提交的审批')
   await tap('提交给我的审批')
   expect(await sent('POST oa/list/1/20', 2)).toEqual({ type: 'APP', listType: '2' })
+  await expect.poll(() => area.scrollTop).toBe(0)
+  area.scrollTop = 300
   server.nextCall('oa/list', { status: 0, data: [
     { bizType: '0406', sourceId: 88, info: '变更订单', createTime: null }, { bizType: '0999', sourceId: 1, info: '用车申请', createTime: 0 },
   ] })
@@ -92,6 +97,7 @@ test('approvals open the product or the order that they are about', async () => 
   await tap('用车申请')
   expect(front()).toBe('ApproveList')
   await see('未填写')
+  expect(area.scrollTop).toBe(300)
   await tap('变更订单')
   expect([front(), getLocVal('orderListID')]).toEqual(['OrderDetail', '88'])
 })
