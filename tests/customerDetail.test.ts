@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { groupByDay, readPieces } from '@/core/feed'
 import { getLocVal } from '@/platform/store'
-import { stack } from '@/platform/windows'
+import { evaluate, stack } from '@/platform/windows'
 import { back, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
 
 const customer = {
@@ -74,6 +74,19 @@ describe('customer detail', () => {
     await see(answer.message)
     await see('暂无数据')
     expect(await menu()).toContain('解锁')
+  })
+
+  it('asks again after a message has taken the place of its question', async () => {
+    await see('客户要样板')
+    server.nextCall('DynamicNote/GetList', { drop: true, delay: 60 })
+    evaluate('CustomerDetail', 'content', 'getRecord()')
+    await menu()
+    await tap('锁定')
+    await see('获取跟进记录失败，请重试！')
+    await menu()
+    await tap('锁定')
+    await tap('确定')
+    await sent('PUT customer/lock/31')
   })
 
   it('gives the customer back to the pool and closes', async () => {

@@ -17,8 +17,8 @@ export interface Box {
   passing?: boolean
   buttons?: { text: string; run: () => void }[]
   checks?: Check[]
-  /** What the back key does while the box shows. */
-  dismiss?: () => void
+  /** Runs once the box has gone, by a button, by the back key or because another has taken its place. */
+  gone?: () => void
 }
 
 export interface Confirmation {
@@ -36,11 +36,12 @@ export function createBoxes(panels: (() => void)[]) {
 
   function show(next: Box | null, time = 0) {
     clearTimeout(timer)
-    const shown = box.value?.dismiss
-    if (shown) panels.splice(panels.indexOf(shown), 1)
-    if (next?.dismiss) panels.push(next.dismiss)
+    const gone = box.value?.gone
+    if (gone) panels.splice(panels.indexOf(HideMsg), 1)
+    if (next?.gone) panels.push(HideMsg)
     box.value = next
     if (time) timer = window.setTimeout(() => { box.value = null }, time)
+    gone?.()
   }
   const HideMsg = () => show(null)
   const prompt = (icon: BoxIcon, time = 3000) => ({
@@ -60,22 +61,15 @@ export function createBoxes(panels: (() => void)[]) {
       /** A message that has taken its place stays. */
       HideMsg: () => { if (box.value?.spinner) HideMsg() },
     },
-    /** Asks a question and answers whether the user agreed, once the box has gone. */
+    /** Asks a question and answers whether the user agreed. */
     ShowConfirmationMsg: (title: string, text: string, { icon, ok = '确定', cancel = '取消', checks }: Confirmation = {}) =>
       new Promise<boolean>(answer => {
-        const close = (agreed: boolean) => () => { HideMsg(); answer(agreed) }
-        const no = close(false)
-        show({
-          icon, title, text, checks, cover: true, dismiss: no,
-          buttons: [{ text: cancel, run: no }, { text: ok, run: close(true) }],
-        })
+        const agree = () => { answer(true); HideMsg() }
+        show({ icon, title, text, checks, cover: true, gone: () => answer(false), buttons: [{ text: cancel, run: HideMsg }, { text: ok, run: agree }] })
       }),
     /** Tells something that the user has to acknowledge. */
     ShowReasonMsg: (title: string, text: string) =>
-      new Promise<void>(answer => {
-        const close = () => { HideMsg(); answer() }
-        show({ title, text, cover: true, dismiss: close, buttons: [{ text: '确认', run: close }] })
-      }),
+      new Promise<void>(gone => show({ title, text, cover: true, gone, buttons: [{ text: '确认', run: HideMsg }] })),
   }
 }
 

@@ -6,7 +6,7 @@ import type { ActivityRecord } from '@/records/activity'
 import { useFiles } from './files'
 import { formatDateTime } from './format'
 import { feedKinds, openRecord } from './openRecord'
-import { usePage } from './page'
+import { once, usePage } from './page'
 import { useActions } from './recordActions'
 
 export interface FeedSource {
@@ -90,12 +90,12 @@ export function useFeed(source: FeedSource) {
 
   const isOwn = ({ creator, recordType }: ActivityRecord) => String(creator) === me && Number(recordType) !== 0
 
-  async function remove({ id }: ActivityRecord) {
+  const remove = once(async ({ id }: ActivityRecord) => {
     const done = await act({
       question: '确定删除该条动态记录吗？', request: ['POST', 'DynamicNote/Del', { nId: id }], loading: '删除中', failed: deleteFailed,
     })
     if (done) later(load, 200)
-  }
+  })
 
   return {
     operClass, operId, failed, busy, newest, load, leads, openLink, isOwn, remove,

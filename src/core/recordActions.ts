@@ -1,7 +1,7 @@
 // What the action menu of a record does: ask the user, ask the server, tell the outcome, refresh the lists below.
 import { setLocVal } from '@/platform/store'
 import type { HandOff } from './handOff'
-import { usePage, type AskOptions } from './page'
+import { once, usePage, type AskOptions } from './page'
 import type { RecordDetail } from './recordDetail'
 import { path, type ReplyEnvelope } from './request'
 
@@ -60,7 +60,7 @@ export function usePartnerActions<Row extends { locked?: string }>(
     void feed?.load()
   }
 
-  return (step: keyof typeof partnerSteps, question: string) => async () => {
+  const take = once(async (step: keyof typeof partnerSteps, question: string) => {
     const [method, servicePath] = partnerSteps[step](kind, id)
     if (!await act({ question, request: [method, servicePath], refused })) return
     reloadLists('Search', list)
@@ -68,5 +68,6 @@ export function usePartnerActions<Row extends { locked?: string }>(
     void feed?.load()
     if (step === '撤回') void load('')
     else setLocked(step === '锁定' ? '1' : '0')
-  }
+  })
+  return (step: keyof typeof partnerSteps, question: string) => () => take(step, question)
 }
