@@ -212,7 +212,9 @@ export const customerApi: Family = (api, world) => {
     const [view] = approvals[customer.approvalStatus]
     if (view === '2' && !me.isAdmin) return refuse(c, '审批中的客户不能修改')
     const isOpen = view === '1' || (view === '2' && me.isAdmin)
-    if (isOpen && isTaken(sent.fullName ?? '', customer.poolId, customer.id)) return invalid(c, '客户名称已存在,请重新输入')
+    const { fullName = '' } = sent
+    if (isOpen && !fullName.trim()) return invalid(c, '请填写客户名称')
+    if (isOpen && isTaken(fullName, customer.poolId, customer.id)) return invalid(c, '客户名称已存在,请重新输入')
     if (Number(sent.submitType) === 1) submit(customer, sent.approver || customer.approver)
     Object.assign(customer, pick<Partial<Customer>>(sent, isOpen ? [...always, ...registered] : always), { updateTime: Date.now(), updaterName: me.name })
     if (me.isAdmin && sent.deptId) customer.deptId = Number(sent.deptId)

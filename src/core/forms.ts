@@ -6,30 +6,36 @@ import { handOver } from './handOff'
 import { usePage } from './page'
 import { refusal } from './request'
 
-export interface FormRow<Model> {
+/** What takes the value of a row. */
+export interface FormField {
   label: string
-  /** The value that the row edits; a switch writes "1" or "0", a choice the place of the chosen text. */
-  field?: keyof Model & string
   kind?: 'text' | 'area' | 'date' | 'region' | 'province' | 'pick' | 'static' | 'switch' | 'choice'
   choices?: string[]
   max?: number
   placeholder?: string
+  /** The keyboard to show. */
+  inputmode?: 'text' | 'tel' | 'email' | 'decimal' | 'numeric' | 'url'
+  /** What a tap on a pick row does. */
+  pick?: () => void
+}
+
+export interface FormRow<Model> extends FormField {
+  /** The value that the row edits; a switch writes "1" or "0", a choice the place of the chosen text. */
+  field?: keyof Model & string
   /** Marks the row as required. */
   star?: boolean
   /** What a pick or static row shows; the field's value unless given. */
   text?: (model: Model) => string | number | null | undefined
-  /** What a tap on a pick row does. */
-  pick?: () => void
   /** A row that can't be changed shows its value in grey. */
   open?: (model: Model) => boolean
   shown?: (model: Model) => boolean
-  /** The keyboard to show. */
-  inputmode?: 'text' | 'tel' | 'email' | 'decimal' | 'numeric' | 'url'
   /** A link beside the value. */
   link?: { text: string; run: () => void }
 }
 
 export interface FormSection<Model> { title?: string; rows: FormRow<Model>[]; shown?: (model: Model) => boolean }
+
+export const isTyped = ({ kind = 'text' }: FormField) => kind === 'text' || kind === 'area'
 
 /** A field counts as empty when nothing but blanks stands in it. */
 export const blank = (value: unknown) => value === null || value === undefined || String(value).trim() === ''

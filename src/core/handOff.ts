@@ -37,8 +37,7 @@ export interface HandOff {
   poolData: { poolIds: number[] }
   /** Asks for an address; with a `resourceId` the addresses are the server's, without one those of a record under construction. */
   AddAddressObj: {
-    PageName: string; FunName: string; title?: string; curAddrs?: object; enpId?: number | string
-    resourceType?: string; resourceId?: number | string
+    PageName: string; FunName: string; title?: string; enpId?: number | string; resourceType?: string; resourceId?: number | string
   }
   /** The address that is edited, and its place in the list. */
   addressData: { item: DeliveryAddressRecord | AddressDraft; index: number; enpId?: number | string; resourceId?: number | string; resourceType?: string }
@@ -64,8 +63,6 @@ export interface HandOff {
   gotoDemands: { id: number; code: 'Customer'; pageName: string }
   /** The customer on screen, for the forms that add something to it. */
   cusData: { id: number | string; fullName: string; deptId?: number | string; createTime?: number | string | null }
-  /** A customer's times as the server has sent them. */
-  CustomerSystemTime: Partial<Record<'holdTime' | 'deadLine' | 'createTime' | 'updateTime' | 'approvalTime', number | null>>
   /** The record whose opportunities are listed. */
   goToOpportunity: { pageName: string; id?: number | string; code?: string; srcId?: number | string }
   /** The record whose orders are listed, or that gets a new one; `code` is the query field that takes the id. */
