@@ -64,12 +64,17 @@ export function closeWindow(which: string | OpenWindow) {
   if (at >= 0) stack.splice(at, 1)
 }
 
+/** What the header's left key does: the window closes, with the panels that hang under its header. */
+export function leave() {
+  const window = stack.at(-1)
+  if (window && !window.beforeBack?.() && !window.base) closeWindow(window)
+}
+
 /** What the phone's back key does: the newest panel closes, then the window. */
 export function goBack() {
-  const window = stack.at(-1)
-  const panel = window?.panels.at(-1)
+  const panel = stack.at(-1)?.panels.at(-1)
   if (panel) panel()
-  else if (window && !window.beforeBack?.() && !window.base) closeWindow(window)
+  else leave()
 }
 
 /** A call text is a name with JSON values or texts in single quotes: reloadData(true), setRead('2'); */

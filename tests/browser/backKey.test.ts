@@ -20,6 +20,9 @@ it('the back key closes one panel or window after the other, and leaves the app 
   expect(await front()).toBe('CustomerDetail')
   await page.goBack()
   expect(await front()).toBe('CustomerList')
+  await page.locator('[data-window=CustomerList] li').first().tap()
+  await page.locator('[data-window=CustomerDetail]').getByRole('button', { name: '返回' }).dblclick()
+  expect(await front()).toBe('CustomerList')
   // A window that closes by its own key takes its place in the history with it.
   await page.locator('[data-window=CustomerList]').getByRole('button', { name: '返回' }).tap()
   await page.waitForFunction(() => !history.state?.depth)
