@@ -9,5 +9,6 @@ export default defineConfig({
   plugins: [vue()],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: { target: 'es2022', assetsInlineLimit: 0 },
-  server: { proxy: { '/web': 'http://localhost:8080', '/config': 'http://localhost:8080' } },
+  // The server names the address that it is asked under.
+  server: { proxy: { '^/(web|config)/': { target: `http://localhost:${process.env.PORT ?? 8080}`, changeOrigin: false } } },
 })

@@ -14,5 +14,9 @@ export const createSite = ({ api, world }: ReturnType<typeof createApp>) => new 
     world.sendNotice(account, notice)
     return c.text('sent\n')
   })
-  .use('/assets/*', async (c, next) => { await next(); c.header('Cache-Control', 'public, max-age=31536000, immutable') })
+  .use('/*', async (c, next) => {
+    await next()
+    // The names of assets change with what is in them.
+    if (c.res.ok) c.header('Cache-Control', c.req.path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
+  })
   .use('/*', serveStatic({ root: './dist' }))
