@@ -1,12 +1,14 @@
 // Pictures from the camera or the album, made small enough for the road.
 
-function chooseFiles(options: { accept?: string; capture?: string; multiple?: boolean }) {
-  const input = Object.assign(document.createElement('input'), { type: 'file' }, options)
-  return new Promise<File[]>(answer => {
-    input.onchange = () => answer([...input.files ?? []])
-    input.addEventListener('cancel', () => answer([]))
+async function chooseFiles(options: { accept?: string; capture?: string; multiple?: boolean }) {
+  const input = Object.assign(document.createElement('input'), { type: 'file', hidden: true }, options)
+  document.body.append(input) // or the phone may drop it while the camera is open, and its picture with it
+  await new Promise(answer => {
+    input.onchange = input.oncancel = answer
     input.click()
   })
+  input.remove()
+  return [...input.files ?? []]
 }
 
 /** The picture as a JPEG of the given quality, at most 1920 pixels long; one that can't be read stays as it is. */
