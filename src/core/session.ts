@@ -25,7 +25,7 @@ export async function signIn(userCode: string, password: string) {
   if (!encrypted) return void tell(key)
 
   const login = await fetchReply<string>('POST', 'member/ldap/login', { username: userCode, password: encrypted, platform: isIOS ? 2 : 3 })
-  if (!login || !succeeded(login)) return void tell(login)
+  if (!login?.data || !succeeded(login)) return void tell(login)
   clearStore(outlivesUser)
   setLocVal('userCode', userCode)
   setLocVal('userSessionID', login.data)
@@ -43,13 +43,13 @@ export async function loadMember() {
 
   const profile = await ask<MemberRecord>('GET', 'member/member/select/now')
   if (!profile) return tell()
-  if (!succeeded(profile)) return
+  if (!succeeded(profile) || !profile.data) return
   setLocVal('userName', profile.data.name)
   setLocVal('userId', profile.data.id)
   setLocVal('userInfo', JSON.stringify(profile.data))
 
   void ask<{ rights: number[]; isAdmin: boolean }>('GET', 'member/member/getRoleAndStation').then(reply => {
-    if (!reply || !succeeded(reply)) return tell()
+    if (!reply?.data || !succeeded(reply)) return tell()
     setLocVal('UserRole', JSON.stringify(reply.data.rights))
     setLocVal('isAdmin', reply.data.isAdmin)
   })

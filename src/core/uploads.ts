@@ -33,7 +33,7 @@ export function useUploads() {
     try {
       const reply = await uploadFile(uploadAddress(kind, id), file, percent => openToast(`上传中${percent}%`)) as ReplyEnvelope<UploadedFile>
       if (succeeded(reply) && reply.data) return reply.data
-      noticeMsg.ShowPromptMsg(refusal(reply) || failed)
+      noticeMsg.ShowPromptMsg([failed, refusal(reply)].filter(Boolean).join('：'))
     } catch {
       noticeMsg.ShowPromptMsg(failed)
     } finally {

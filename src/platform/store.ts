@@ -16,8 +16,9 @@ function changed(key: string, value: string) {
 
 export const getLocVal = (key: string) => unsaved.get(key) ?? localStorage.getItem(key) ?? ''
 
-export function setLocVal(key: string, value: string | number | boolean) {
-  const text = String(value)
+/** What isn't there reads as the empty text, as an absent key does. */
+export function setLocVal(key: string, value: string | number | boolean | null | undefined) {
+  const text = String(value ?? '')
   changed(key, text)
   unsaved.set(key, text)
   if (key === secret) return keepSecret(text)
