@@ -2,14 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { stack } from '@/platform/windows'
 import { back, front, gone, see, sent, server, start, tap, type } from './screen'
 
-vi.mock('@/platform/camera', () => ({ takePhoto: () => new File(['1'], 'licence.JPG'), pickPictures: () => [new File(['2'], 'plan.gif')] }))
-vi.mock('@/platform/transfers', () => ({
-  async uploadFile(url: string, file: File) {
-    const body = new FormData()
-    body.append('file', file)
-    return (await server.api.request(url, { method: 'POST', body })).json()
-  },
-}))
+vi.mock('@/platform/camera', () => import('./phone'))
+vi.mock('@/platform/transfers', () => import('./phone'))
 
 const windows = () => stack.map(({ name }) => name)
 const onTop = (name: string) => vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 2000 })
@@ -140,4 +134,15 @@ test('the first thing that is missing or wrong is told', async () => {
     await see(problem)
   }
   await sent('POST customer/exist', 0)
+})
+
+test('whoever leaves while the name is checked finds no next step opened', async () => {
+  await describe('贸易商')
+  server.nextCall('customer/exist', { delay: 50 })
+  await tap('下一步')
+  await sent('POST customer/exist')
+  back()
+  await onTop('CustomerList')
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(windows()).toEqual(['CustomerList'])
 })

@@ -1,0 +1,9 @@
+// The camera, the album and the uploads of a phone, for tests that mock those services with it.
+export const takePhoto = () => new File(['1'], 'licence.JPG')
+export const pickPictures = () => [new File(['2'], 'plan.gif')]
+
+export async function uploadFile(url: string, file: File) {
+  const body = new FormData()
+  body.append('file', file)
+  return (await fetch(url, { method: 'POST', body })).json()
+}

@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest'
+import { front, see, server, start, tap, type Account } from './screen'
+
+vi.mock('@/platform/camera', () => import('./phone'))
+vi.mock('@/platform/transfers', () => import('./phone'))
+
+const show = (account: Account, id = 2001) =>
+  start('aptitude', 'Customer/Qualification', { getAptitude: { id, PageName: 'CustomerDetail' } }, account)
+const pictures = (count: number) => vi.waitFor(() => expect(front().querySelectorAll('img')).toHaveLength(count))
+
+test('an administrator adds and removes files, each at once, also while another change is under way', async () => {
+  show('admin')
+  await pictures(1)
+  server.nextCall('customer/credentials/2001/90001', { delay: 100 })
+  await tap('删除图片1')
+  await tap('确定')
+  await tap('点击拍照')
+  await tap('相机')
+  await see('删除成功')
+  await pictures(1)
+  const { credentials } = server.world.customers.find(({ id }) => id === 2001)!
+  expect(credentials).toMatch(/^\d+$/)
+  expect(credentials).not.toBe('90001')
+})
+
+test('everybody else looks at the files, and is told when there are none', async () => {
+  show('car')
+  await pictures(1)
+  expect(front().textContent).not.toContain('点击拍照')
+  show('car', 2009)
+  await see('暂无相关数据')
+})
