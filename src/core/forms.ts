@@ -79,9 +79,9 @@ export function useFormPickers() {
       openWin('CodeChoose', 'CommonPage/CodeChoose')
     },
     /** A department; confirming without a choice keeps the present one. */
-    openDept(now: { deptId: number | string; deptName: string }, setDept: (dept: DeptNode) => void) {
+    openDept({ deptId, deptName }: { deptId: number | string; deptName: string }, setDept: (dept: DeptNode) => void) {
       offer({ setDept })
-      handOver('ChooseDeptObj', { pageName: windowName, FunName: 'setDept', ...now })
+      handOver('ChooseDeptObj', { pageName: windowName, FunName: 'setDept', deptId, deptName })
       openWin('ChooseSubDept', 'ChooseSubDept')
     },
   }

@@ -16,20 +16,21 @@ interface KnownPartner {
   enpId: number
   ownerId: number
   approvalViewStatus: string
-  regTime?: number | null
   defAddr?: DeliveryAddressRecord | null
   credentialsList?: AttachRecord[]
 }
 
 /** The form holds the day of the foundation as a text. */
-export const asForm = <Row extends KnownPartner>(partner: Row) => ({ ...partner, regTime: formatDateTime(partner.regTime, true) })
+export const asForm = <Row extends { regTime?: number | null }>({ regTime, ...partner }: Row) =>
+  ({ ...partner, regTime: formatDateTime(regTime, true) })
 
-/** Documents first, then pictures; files of other kinds aren't shown and stay all the same. */
+const addressItem = ({ id, enpId, locations, addressCode }: DeliveryAddressRecord) => ({ id, enpId, locations, def: '1', addrCode: addressCode })
+/** Files of other kinds aren't shown, and stay with the partner all the same. */
 const fileOrder = { document: 0, picture: 1, other: 2 }
 
-export function usePartnerEdit<Form extends PartnerForm & Omit<KnownPartner, 'regTime'>>(kind: PartnerKind, form: Ref<Form>, star: string[]) {
+export function usePartnerEdit<Form extends PartnerForm & KnownPartner>(kind: PartnerKind, form: Ref<Form>, star: string[]) {
   const { offer, openWin, windowName } = usePage()
-  const { id, enpId, ownerId, approvalViewStatus: state, defAddr, credentialsList = [] } = form.value
+  const { id, enpId, ownerId, approvalViewStatus: state, defAddr, credentialsList } = form.value
   const { address: label, side } = partners[kind]
 
   const address = ref(defAddr)
@@ -44,7 +45,7 @@ export function usePartnerEdit<Form extends PartnerForm & Omit<KnownPartner, 're
     },
   }
 
-  const files = ref(credentialsList)
+  const files = ref(credentialsList ?? [])
 
   return {
     section: usePartnerRows(form, { kind, star, unlocked: state === '1' || (isAdmin() && state !== '4') }),
@@ -61,5 +62,3 @@ export function usePartnerEdit<Form extends PartnerForm & Omit<KnownPartner, 're
     }),
   }
 }
-
-const addressItem = ({ id, enpId, locations, addressCode }: DeliveryAddressRecord) => ({ id, enpId, locations, def: '1', addrCode: addressCode })
