@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { callAjaxService, path, refusal, type ReplyEnvelope } from '@/core/request'
+import { callAjaxService, path, refusal } from '@/core/request'
 import { notices } from '@/platform/alerts'
 import { getLocVal, setLocVal } from '@/platform/store'
 
@@ -20,12 +20,10 @@ beforeEach(() => {
   })
 })
 
-const ask = (method: string, service: string, data: object | string = '') => new Promise<ReplyEnvelope | string>(done =>
-  callAjaxService(method, service, data, true, done, done))
 
 test('the business server is looked up once, also by requests that start together', async () => {
-  await Promise.all([ask('POST', 'customer/list/1/15', { ptype: '0' }), ask('Get', 'schedule/query', { day: '1 号' })])
-  await ask('PUT', 'customer', '{"id":1}')
+  await Promise.all([callAjaxService('POST', 'customer/list/1/15', { ptype: '0' }), callAjaxService('Get', 'schedule/query', { day: '1 号' })])
+  await callAjaxService('PUT', 'customer', '{"id":1}')
   expect(calls.map(({ method, url, body }) => [method, url, body])).toEqual([
     ['POST', '/config/GetConfigMasip', expect.stringContaining('"Platform"')],
     ['POST', 'https://business/web/customer/list/1/15', '{"ptype":"0"}'],
@@ -38,8 +36,8 @@ test.each<[string, Answer | 'lost']>([
   ['is lost', 'lost'], ['names no server', { reply: {} }], ['names something else', { reply: { Data: { Masip: 'javascript:1' } } }], ['is garbage', { text: '<html>' }],
 ])('a lookup that %s leaves the built-in server, and is made again', async (_, answer) => {
   answers['/config/GetConfigMasip'] = answer
-  await ask('GET', 'a')
-  await ask('GET', 'b')
+  await callAjaxService('GET', 'a')
+  await callAjaxService('GET', 'b')
   expect(calls.map(({ url }) => url)).toEqual(['/config/GetConfigMasip', '/web/a', '/config/GetConfigMasip', '/web/b'])
 })
 
@@ -47,9 +45,9 @@ test('a renewed session is taken from GET and POST, never from the login or a PU
   setLocVal('thismasip', 'https://business/web')
   const renews = (key: string) => ({ reply: { status: '0' }, headers: { 'x-user_session_key': key } })
   answers = { 'https://business/web/a': renews('new'), 'https://business/web/b': renews('no'), 'https://business/web/member/ldap/login': renews('no') }
-  await ask('GET', 'a')
-  await ask('PUT', 'b')
-  await ask('POST', 'member/ldap/login', { username: '陈', password: 'a+/=' })
+  await callAjaxService('GET', 'a')
+  await callAjaxService('PUT', 'b')
+  await callAjaxService('POST', 'member/ldap/login', { username: '陈', password: 'a+/=' })
   expect(getLocVal('userSessionID')).toBe('new')
   expect(calls[1].headers['X-user_session_key']).toBe('new')
   expect(calls[2].body).toBe('username=%E9%99%88&password=a%2B%2F%3D')
@@ -60,8 +58,8 @@ test('an ended session is told once, and nobody is answered', async () => {
   setLocVal('noLoginTime', '1')
   answers = { 'https://business/web/a': { reply: { status: '401', message: 'x' } } }
   const answered = vi.fn()
-  callAjaxService('GET', 'a', '', true, answered, answered)
-  callAjaxService('PUT', 'a', '', true, answered, answered)
+  void callAjaxService('GET', 'a').then(answered)
+  void callAjaxService('PUT', 'a').then(answered)
   await vi.waitFor(() => expect(notices.alerts).toMatchObject([{ text: '用户凭证已过期，请重新登录' }]))
   await new Promise(later => setTimeout(later, 20))
   expect(notices.alerts).toHaveLength(1)
@@ -72,7 +70,7 @@ test('an ended session is told once, and nobody is answered', async () => {
 test.each<[string, Answer | 'lost']>([['lost', 'lost'], ['garbage', { text: 'oops' }], ['no envelope', { reply: [] }]])('an answer that is %s is a failure', async (_, answer) => {
   setLocVal('thismasip', 'https://business/web')
   answers = { 'https://business/web/a': answer }
-  expect(await ask('GET', 'a')).toBeTypeOf('string')
+  expect(await callAjaxService('GET', 'a')).toBeUndefined()
 })
 
 test('refused form data speaks through its first entry, if it has one', () => {

@@ -2,7 +2,7 @@
 import { shallowRef } from 'vue'
 import { publish, subscribe } from '@/platform/channels'
 import type { MessageCounts } from '@/records/message'
-import { fetchReply, succeeded } from './request'
+import { callAjaxService, succeeded } from './request'
 
 export interface UnreadCounts {
   /** The number on the badge. */
@@ -25,7 +25,7 @@ let newest = 0
 /** Answers the server's reply, or nothing when the connection was lost. Only the newest answer is told to the tabs. */
 export async function fetchCounts() {
   const ticket = ++newest
-  const reply = await fetchReply<MessageCounts[]>('GET', 'message/query/app/1/10/1', { channel: 'app' })
+  const reply = await callAjaxService<MessageCounts[]>('GET', 'message/query/app/1/10/1', { channel: 'app' })
   const counts = reply && succeeded(reply) && reply.data?.[0]
   if (counts && ticket === newest) {
     const { pendingMsgCount: backlogCont, systemMsgCount: informCont } = counts

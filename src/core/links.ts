@@ -1,7 +1,7 @@
 // The lists of what is joined to a record: its links tell the ids, a second request the rows.
 import type { LinkResourceType, ResourceLinks } from '@/records/team'
 import type { Call } from './pagedList'
-import { fetchReply, path, succeeded } from './request'
+import { callAjaxService, path, succeeded } from './request'
 
 /** Opened from a customer in the pool, a list is only read. */
 export const fromPool = (pageName?: string) => pageName === 'ClienPoolDetail'
@@ -11,7 +11,7 @@ export const linkedTo = (
   { code, id, pageName }: { code?: string; id?: number | string; pageName?: string }, kind: LinkResourceType,
   rows: (ids: number[], page: number) => Call,
 ) => async (page: number) => {
-  const reply = await fetchReply<ResourceLinks | null>('GET',
+  const reply = await callAjaxService<ResourceLinks | null>('GET',
     fromPool(pageName) ? path`member/res_link/targets/noright/${code}/${id}` : path`member/res_link/targets/${code}/${id}`)
   if (!reply || !succeeded(reply)) throw reply
   const ids = reply.data?.[kind]

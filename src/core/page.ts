@@ -50,26 +50,20 @@ export function usePage() {
     publish,
     later,
 
-    /** Asks the server behind the loading box. Answers nothing once the user has been told what went wrong, or has left. */
-    ask: <Data = unknown>(
+    /** Asks the server behind the loading box. Answers nothing once the user has been told what went wrong; who has left isn't answered. */
+    async ask<Data = unknown>(
       method: string, servicePath: string, data: object | string = '',
       { loading = msg_LoadPage, failed = noNetwork, refused }: AskOptions = {},
-    ) => new Promise<ReplyEnvelope<Data> | undefined>(answer => {
+    ): Promise<ReplyEnvelope<Data> | undefined> {
       if (loading) loadingMsg.ShowLoadingMsg(loading)
-      const end = (problem: string, reply?: ReplyEnvelope<Data>) => {
-        if (left) return
-        if (loading) loadingMsg.HideMsg()
-        if (problem) noticeMsg.ShowPromptMsg(problem)
-        answer(reply)
-      }
-      callAjaxService<Data>(method, servicePath, data, true,
-        reply => {
-          if (succeeded(reply)) return end('', reply)
-          end(refusal(reply))
-          refused?.(reply)
-        },
-        () => end(failed))
-    }),
+      const reply = await callAjaxService<Data>(method, servicePath, data)
+      if (left) return new Promise<never>(() => {})
+      if (loading) loadingMsg.HideMsg()
+      if (reply && succeeded(reply)) return reply
+      const problem = reply && refusal(reply) || failed
+      if (problem) noticeMsg.ShowPromptMsg(problem)
+      if (reply) refused?.(reply)
+    },
 
     openWin: (name: string, page: string) => openWindow(name, page, getLocVal),
     /** Opens a tab of the shell: it stands there at once, and the back key leaves the app from it. */

@@ -101,7 +101,9 @@ export function usePagedList<Row, Data = Row[]>(
       return
     }
     const [method, path, body = ''] = call
-    callAjaxService<Data>(method, path, body, true, answered, lost)
+    const reply = await callAjaxService<Data>(method, path, body)
+    if (reply) answered(reply)
+    else lost()
   }
 
   const reloadData = () => { void load(1) }

@@ -52,12 +52,13 @@ export function usePartnerRows<Model extends PartnerForm>(model: Ref<Model>, { k
 
   const pools = ref<DictEntry[]>([])
   const setPool = ({ code, desc }: DictEntry) => set({ poolId: code, poolName: desc })
-  const loadPools = () => callAjaxService<CustomerPool[]>('POST', 'custpool/list/filteruser', {}, true, reply => {
-    if (!succeeded(reply)) return
+  async function loadPools() {
+    const reply = await callAjaxService<CustomerPool[]>('POST', 'custpool/list/filteruser', {})
+    if (!reply || !succeeded(reply)) return
     pools.value = (reply.data ?? []).filter(pool => pool.poolName).map(pool => ({ code: String(pool.id), desc: pool.poolName }))
     if (isNew && pools.value.length === 1) setPool(pools.value[0])
-  })
-  loadPools()
+  }
+  void loadPools()
 
   const choice = (label: string, field: Choice, open: (choose: (code: string, name: string) => void) => void): FormRow<Model> => ({
     label, field, kind: 'pick', text: form => form[field] && form[`${field}Name`],

@@ -42,10 +42,13 @@ const asQuery = (fields: object) =>
 /** What is asked before there is a session: a refusal here doesn't end one. */
 const sessionFree = /^(member\/ldap\/|Pkg\/GetNewVersion$)/
 
-export function callAjaxService<Data = unknown>(
-  method: string, servicePath: string, data: object | string, _asJson: boolean,
-  success?: (reply: ReplyEnvelope<Data>) => void, failure?: (kind: string) => void,
-) {
+/**
+ * Asks the business server. Answers its reply, or nothing when the connection was lost or brought something else;
+ * once the session has ended, nobody is answered.
+ */
+export async function callAjaxService<Data = unknown>(
+  method: string, servicePath: string, data: object | string = '',
+): Promise<ReplyEnvelope<Data> | undefined> {
   const type = method.toUpperCase()
   const signingIn = servicePath.includes('member/ldap/login')
   let query = ''
@@ -54,31 +57,29 @@ export function callAjaxService<Data = unknown>(
   else if (type === 'GET') query = asQuery(data)
   else body = signingIn ? asQuery(data) : JSON.stringify(data)
 
-  void serverBase()
-    .then(base => sendHttp(type, `${base}/${servicePath}${query && `?${query}`}`, {
-      body,
-      headers: {
-        'Content-Type': 'application/json',
-        'X-user_session_key': getLocVal('userSessionID'),
-        crmversion: settings.crmversion,
-        channel,
-        'member-id': getLocVal('userId'),
-      },
-    }))
-    .then(({ reply, headers }) => {
-      const envelope = reply as ReplyEnvelope<Data> | null
-      if (envelope === null || typeof envelope !== 'object' || !('status' in envelope)) return failure?.('parse')
-      if (Number(envelope.status) === 401 && !sessionFree.test(servicePath)) return endSession()
-      const renewed = headers.get('x-user_session_key')
-      if (renewed && !signingIn && (type === 'GET' || type === 'POST')) setLocVal('userSessionID', renewed)
-      success?.(envelope)
-    }, kind => failure?.(String(kind)))
-}
+  const base = await serverBase()
+  const answer = await sendHttp(type, `${base}/${servicePath}${query && `?${query}`}`, {
+    body,
+    headers: {
+      'Content-Type': 'application/json',
+      'X-user_session_key': getLocVal('userSessionID'),
+      crmversion: settings.crmversion,
+      channel,
+      'member-id': getLocVal('userId'),
+    },
+    timeout: 60_000,
+  }).catch(() => undefined)
+  const reply = answer?.reply as ReplyEnvelope<Data> | null | undefined
+  if (!answer || typeof reply !== 'object' || !reply || !('status' in reply)) return
 
-/** The server's reply, or nothing when the connection was lost. */
-export const fetchReply = <Data = unknown>(method: string, servicePath: string, data: object | string = '') =>
-  new Promise<ReplyEnvelope<Data> | undefined>(answer =>
-    callAjaxService<Data>(method, servicePath, data, true, answer, () => answer(undefined)))
+  if (Number(reply.status) === 401 && !sessionFree.test(servicePath)) {
+    endSession()
+    return new Promise<never>(() => {})
+  }
+  const renewed = answer.headers.get('x-user_session_key')
+  if (renewed && !signingIn && (type === 'GET' || type === 'POST')) setLocVal('userSessionID', renewed)
+  return reply
+}
 
 function endSession() {
   if (getLocVal('reLoginFlag') === 'Y') return

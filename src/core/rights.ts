@@ -18,15 +18,14 @@ const roles: Record<string, TeamRole | undefined> = { ADMIN: 1, EDITOR: 2, MEMBE
 export function useTeamRole() {
   const { noticeMsg, loadingMsg } = usePage()
   /** Answers the user's role in a record's team; a lost connection leaves the screen as it is. */
-  return function isTeamUserRight(kind: string, id: string | number, answer: (role: TeamRole) => void) {
+  return async function isTeamUserRight(kind: string, id: string | number, answer: (role: TeamRole) => void) {
     if (hasRight(9999)) return answer(TeamRole.owner)
-    callAjaxService<string>('GET', path`member/league/right/${kind}/${id}`, '', true, reply => {
-      if (succeeded(reply)) return answer(roles[reply.data] ?? TeamRole.none)
-      noticeMsg.ShowPromptMsg(refusal(reply))
-      answer(TeamRole.none)
-    }, () => {
+    const reply = await callAjaxService<string>('GET', path`member/league/right/${kind}/${id}`)
+    if (!reply) {
       loadingMsg.HideMsg()
-      noticeMsg.ShowPromptMsg(noNetwork)
-    })
+      return noticeMsg.ShowPromptMsg(noNetwork)
+    }
+    if (!succeeded(reply)) noticeMsg.ShowPromptMsg(refusal(reply))
+    answer(succeeded(reply) && roles[reply.data] || TeamRole.none)
   }
 }

@@ -4,7 +4,7 @@ import { isIOS } from '@/platform/device'
 import { clearStore, getLocVal, setLocVal } from '@/platform/store'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool, MemberRecord } from '@/records/member'
-import { fetchReply, refusal, succeeded, type ReplyEnvelope } from './request'
+import { callAjaxService, refusal, succeeded, type ReplyEnvelope } from './request'
 
 const lost = '网络异常，请稍后重试！'
 const tell = (reply?: ReplyEnvelope) => alert(reply && !succeeded(reply) && refusal(reply) || lost)
@@ -16,7 +16,7 @@ const outlivesUser = /^(thismasip|MainAppVersion)$|comeBackValueBy/
 export async function signIn(userCode: string, password: string) {
   const [rsa, key] = await Promise.all([
     import('@/platform/rsa').catch(() => undefined),
-    fetchReply<string>('GET', 'member/ldap/getKey'),
+    callAjaxService<string>('GET', 'member/ldap/getKey'),
   ])
   let encrypted = ''
   try {
@@ -24,7 +24,7 @@ export async function signIn(userCode: string, password: string) {
   } catch { /* no key that could be used */ }
   if (!encrypted) return void tell(key)
 
-  const login = await fetchReply<string>('POST', 'member/ldap/login', { username: userCode, password: encrypted, platform: isIOS ? 2 : 3 })
+  const login = await callAjaxService<string>('POST', 'member/ldap/login', { username: userCode, password: encrypted, platform: isIOS ? 2 : 3 })
   if (!login?.data || !succeeded(login)) return void tell(login)
   clearStore(outlivesUser)
   setLocVal('userCode', userCode)
@@ -37,7 +37,7 @@ export async function signIn(userCode: string, password: string) {
 export async function loadMember() {
   const since = getLocVal('noLoginTime')
   const ask = async <Data>(method: string, path: string) => {
-    const reply = await fetchReply<Data>(method, path)
+    const reply = await callAjaxService<Data>(method, path)
     return getLocVal('noLoginTime') === since ? reply : new Promise<never>(() => {})
   }
 

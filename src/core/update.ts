@@ -5,7 +5,7 @@ import { canReplacePackage, packageVersion } from '@/platform/package'
 import { settings } from '@/platform/settings'
 import { getLocVal } from '@/platform/store'
 import { usePage } from './page'
-import { fetchReply, succeeded } from './request'
+import { callAjaxService, succeeded } from './request'
 
 interface NewestPackage {
   version: string
@@ -31,7 +31,7 @@ export function isNewer(version: string, than: string) {
 export function usePackageCheck(missing: string) {
   const { warningMsg } = usePage()
   return async () => {
-    const reply = await fetchReply<NewestPackage>('POST', 'Pkg/GetNewVersion', { appId: settings.appUpdateID, platForm: isIOS ? 'iphone' : 'android' })
+    const reply = await callAjaxService<NewestPackage>('POST', 'Pkg/GetNewVersion', { appId: settings.appUpdateID, platForm: isIOS ? 'iphone' : 'android' })
     const problem = !reply ? '网络超时，请稍候重试！' : !succeeded(reply) ? '调用更新接口时发生错误！' : reply.data?.version ? '' : missing
     if (problem || !reply) return void warningMsg.ShowPromptMsg(problem)
     return { ...reply.data, due: isNewer(reply.data.version, packageVersion()) }
