@@ -44,6 +44,8 @@ export function usePagedList<Row, Data = Row[]>(
     /** The next page was lost: the foot of the list offers another try. */
     lost: false,
     shows: 'rows' as 'rows' | 'nothing' | 'retry',
+    /** What stands in place of rows: that there are none, or why the server gives none. */
+    text: emptyText,
   })
   let newest = 0
   /** A page that fails stays the next one, also page 1 of other rows than those that stand. */
@@ -68,8 +70,15 @@ export function usePagedList<Row, Data = Row[]>(
     }
     function answered(reply: ReplyEnvelope<Data>) {
       if (!arrived()) return
-      if (!succeeded(reply) && refused === 'prompt') return noticeMsg.ShowPromptMsg(refusal(reply))
-      const found = succeeded(reply) ? rowsOf(reply) ?? [] : []
+      if (!succeeded(reply) && refused === 'prompt') {
+        const problem = refusal(reply) || failedText
+        noticeMsg.ShowPromptMsg(problem)
+        if (!rows.value.length) Object.assign(state, { shows: 'nothing', text: problem })
+        return
+      }
+      const answer = succeeded(reply) && rowsOf(reply)
+      const found = Array.isArray(answer) ? answer : []
+      state.text = emptyText
       if (succeeded(reply)) {
         state.page = page
         next = page + 1
@@ -97,7 +106,7 @@ export function usePagedList<Row, Data = Row[]>(
     if (!call) {
       arrived()
       rows.value = []
-      state.shows = 'nothing'
+      Object.assign(state, { shows: 'nothing', text: emptyText })
       return
     }
     const [method, path, body = ''] = call
@@ -108,7 +117,7 @@ export function usePagedList<Row, Data = Row[]>(
 
   const reloadData = () => { void load(1) }
   const getNextData = () => { if (!state.busy) void load(next) }
-  return { rows, state, emptyText, paged: size !== Infinity, reloadData, getNextData }
+  return { rows, state, paged: size !== Infinity, reloadData, getNextData }
 }
 
 export type PagedRows<Row> = ReturnType<typeof usePagedList<Row>>
