@@ -1,10 +1,11 @@
-// The phone's back key walks the browser's history: one entry for each window and panel above the shell.
+// The phone's back key walks the browser's history: one entry for each window, panel and alert above the shell.
 import { watch } from 'vue'
+import { notices } from './alerts'
 import { goBack, stack } from './windows'
 
 function layersOpen() {
   const shown = stack.slice(Math.max(0, stack.findLastIndex(window => window.base)))
-  return shown.reduce((sum, window) => sum + (window.base ? 0 : 1) + window.panels.length, 0)
+  return shown.reduce((sum, window) => sum + (window.base ? 0 : 1) + window.panels.length, notices.alerts.length)
 }
 
 export function followBackKey() {

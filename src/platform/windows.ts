@@ -1,5 +1,6 @@
 // Named windows in a stack: a name is open at most once, and what stands on top is on screen.
 import { markRaw, shallowReactive, type Component } from 'vue'
+import { closeAlert, notices } from './alerts'
 
 const pages = import.meta.glob<{ default: Component }>('../pages/**/*.vue')
 const load = (path: string) => pages[`../pages/${path}.vue`]
@@ -70,10 +71,11 @@ export function leave() {
   if (window && !window.beforeBack?.() && !window.base) closeWindow(window)
 }
 
-/** What the phone's back key does: the newest panel closes, then the window. */
+/** What the phone's back key does: an alert closes, then the newest panel, then the window. */
 export function goBack() {
   const panel = stack.at(-1)?.panels.at(-1)
-  if (panel) panel()
+  if (notices.alerts.length) closeAlert()
+  else if (panel) panel()
   else leave()
 }
 

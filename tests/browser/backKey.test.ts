@@ -6,7 +6,7 @@ beforeEach(async () => { phone = await startPhone() })
 afterEach(() => phone.close())
 
 it('the back key closes one panel or window after the other, and leaves the app from a tab', async () => {
-  const { page, signIn } = phone
+  const { page, server, signIn } = phone
   const front = () => page.evaluate(() => document.querySelector<HTMLElement>('.window:not(.behind)')!.dataset.window)
   await signIn('car')
   await page.locator('[data-window=Home] nav').getByText('CRM').tap()
@@ -14,7 +14,12 @@ it('the back key closes one panel or window after the other, and leaves the app 
   await page.locator('[data-window=CustomerList] li').first().tap()
   await page.locator('[data-window=CustomerDetail]').getByRole('button', { name: '更多' }).tap()
   await page.getByRole('menu').waitFor()
+  server.world.sendNotice('car', { title: '提醒', text: '今天有客户来访' })
+  await page.getByRole('alertdialog').waitFor()
 
+  await page.goBack()
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' })
+  expect(await page.getByRole('menu').count()).toBe(1)
   await page.goBack()
   await page.getByRole('menu').waitFor({ state: 'detached' })
   expect(await front()).toBe('CustomerDetail')
