@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { stack } from '@/platform/windows'
 import { back, front, gone, see, sent, server, start, tap, type } from './screen'
 
-vi.mock('@/platform/camera', () => import('./phone'))
-vi.mock('@/platform/transfers', () => import('./phone'))
+vi.mock('@/platform/camera', () => import('./pictures'))
+vi.mock('@/platform/transfers', () => import('./pictures'))
 
 const windows = () => stack.map(({ name }) => name)
 const onTop = (name: string) => vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 2000 })

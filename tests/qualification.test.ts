@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { front, see, server, start, tap, type Account } from './screen'
 
-vi.mock('@/platform/camera', () => import('./phone'))
-vi.mock('@/platform/transfers', () => import('./phone'))
+vi.mock('@/platform/camera', () => import('./pictures'))
+vi.mock('@/platform/transfers', () => import('./pictures'))
 
 const show = (account: Account, id = 2001) =>
   start('aptitude', 'Customer/Qualification', { getAptitude: { id, PageName: 'CustomerDetail' } }, account)
