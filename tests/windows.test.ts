@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getLocVal, setLocVal } from '@/platform/store'
-import { callText, evaluate, goBack, openWindow, parseCall, stack } from '@/platform/windows'
+import { callText, evaluate, goBack, leave, openWindow, parseCall, stack } from '@/platform/windows'
 
 const open = (name: string, page = 'CommonUnopen') => openWindow(name, page, getLocVal)
 beforeEach(() => {
@@ -45,7 +45,8 @@ test('the back key closes the newest panel, then asks the window, then closes it
   goBack()
   expect(stack).toHaveLength(2)
   stack[1].beforeBack = undefined
-  goBack()
+  panels.push(() => panels.pop())
+  leave() // by the header's key, whatever hangs under it
   goBack()
   expect(stack.map(window => window.name)).toEqual(['home'])
 })
@@ -70,4 +71,18 @@ test('a call reaches the function that a window offers, and nothing else', async
   evaluate('a', 'content', 'constructor(4)')
   await new Promise(later => setTimeout(later, 10))
   expect(reloadData.mock.calls).toEqual([[1]])
+})
+
+test('a full phone hands over until the app ends, and brings no old value back', () => {
+  setLocVal('CusID', 1)
+  const storage = localStorage
+  vi.stubGlobal('localStorage', {
+    setItem() { throw new Error('full') },
+    getItem: (key: string) => storage.getItem(key),
+    removeItem: (key: string) => storage.removeItem(key),
+  })
+  setLocVal('CusID', 2)
+  expect(getLocVal('CusID')).toBe('2')
+  vi.unstubAllGlobals()
+  expect(localStorage.getItem('CusID')).toBeNull()
 })
