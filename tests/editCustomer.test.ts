@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { setLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
-import { gone, open, see, sent, server, start, tap, type, type Account } from './screen'
+import { back, gone, open, see, sent, server, start, tap, type, type Account } from './screen'
 
 /** Opens the edit form of one of the salesperson's own customers. */
 function edit(changes: object = {}, account: Account = 'car') {
@@ -79,4 +79,18 @@ test('a customer that may be submitted goes on to the approver', async () => {
   expect(await sent('PUT customer')).toMatchObject({ id: customer.id, submitType: '1', approver: expect.any(Number) })
   await gone('选择审批人')
   expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
+})
+
+test('a save that is still under way when the user leaves refreshes the list below', async () => {
+  edit()
+  open('CustomerList', 'Customer/CustomerList')
+  await sent('POST customer/list/1/15')
+  open('EditCustomer', 'Customer/EditCustomer')
+  await type('经营范围', '改性塑料')
+  server.nextCall('customer/modify', { delay: 100 })
+  await tap('保存')
+  await sent('PUT customer/modify')
+  back()
+  await see('客户修改成功！')
+  await sent('POST customer/list/1/15', 2)
 })

@@ -42,7 +42,7 @@ export const open = (name: string, path: string) => openWindow(name, path, getLo
 export const back = goBack
 
 export const front = () => document.querySelector<HTMLElement>(`[data-window="${stack.at(-1)?.name}"]`)!
-const text = () => `${front()?.textContent ?? ''} ${notices.alerts.map(({ title, text }) => title + text).join(' ')}`
+const text = () => [front()?.textContent, notices.toast, ...notices.alerts.map(({ title, text }) => title + text)].join(' ')
 
 export const see = (wanted: string) => vi.waitFor(() => {
   if (!text().includes(wanted)) throw new Error(`"${wanted}" is not on screen:\n${text()}`)

@@ -1,5 +1,6 @@
 // The message boxes of a window: one at a time, a new box replaces the one shown.
 import { shallowRef } from 'vue'
+import { openToast } from '@/platform/alerts'
 
 export type BoxIcon = 'Y' | 'N' | 'W' | 'M' | ''
 
@@ -33,8 +34,14 @@ export interface Confirmation {
 export function createBoxes(panels: (() => void)[]) {
   const box = shallowRef<Box | null>(null)
   let timer = 0
+  let left = false
 
   function show(next: Box | null, time = 0) {
+    // The last word of a screen that has closed stands for a moment over the next one.
+    if (left) {
+      if (next?.passing) openToast(next.text, 1500, next.icon)
+      return
+    }
     clearTimeout(timer)
     const gone = box.value?.gone
     if (gone) panels.splice(panels.indexOf(HideMsg), 1)
@@ -44,6 +51,12 @@ export function createBoxes(panels: (() => void)[]) {
     gone?.()
   }
   const HideMsg = () => show(null)
+  function leave() {
+    const last = box.value
+    HideMsg()
+    left = true
+    if (last?.passing) show(last)
+  }
   const prompt = (icon: BoxIcon, time = 3000) => ({
     ShowPromptMsg: (text: string, duration = time) => show({ icon, text, passing: true }, duration),
     HideMsg,
@@ -51,6 +64,7 @@ export function createBoxes(panels: (() => void)[]) {
 
   return {
     box,
+    leave,
     successMsg: prompt('Y'),
     noticeMsg: prompt('N'),
     warningMsg: prompt('W'),

@@ -1,6 +1,5 @@
 // What every screen has at hand: its window, the other windows, its message boxes and the usual request.
 import { inject, onScopeDispose, provide, watch, type InjectionKey, type Ref } from 'vue'
-import { openToast } from '@/platform/alerts'
 import { publish, subscribe } from '@/platform/channels'
 import { getLocVal } from '@/platform/store'
 import { callText, closeWindow, evaluate, openWindow, type OpenWindow } from '@/platform/windows'
@@ -26,11 +25,7 @@ const hostKey: InjectionKey<Host> = Symbol('host')
 export function hostPage(window: OpenWindow) {
   const boxes = createBoxes(window.panels)
   provide(hostKey, { window, boxes })
-  // A screen that closes after its work is done leaves its last word standing for a moment.
-  onScopeDispose(() => {
-    const last = boxes.box.value
-    if (last?.passing) openToast(last.text, 1500, last.icon)
-  })
+  onScopeDispose(boxes.leave)
   return boxes
 }
 
@@ -49,15 +44,19 @@ export function usePage() {
     callText,
     publish,
     later,
+    hasLeft: () => left,
 
-    /** Asks the server behind the loading box. Answers nothing once the user has been told what went wrong; who has left isn't answered. */
+    /**
+     * Asks the server behind the loading box. Answers nothing once the user has been told what went wrong.
+     * What was only to be shown ends with the window; a change still answers, since other windows show it.
+     */
     async ask<Data = unknown>(
       method: string, servicePath: string, data: object | string = '',
       { loading = msg_LoadPage, failed = noNetwork, refused }: AskOptions = {},
     ): Promise<ReplyEnvelope<Data> | undefined> {
       if (loading) loadingMsg.ShowLoadingMsg(loading)
       const reply = await callAjaxService<Data>(method, servicePath, data)
-      if (left) return new Promise<never>(() => {})
+      if (left && method === 'GET') return new Promise<never>(() => {})
       if (loading) loadingMsg.HideMsg()
       if (reply && succeeded(reply)) return reply
       const problem = reply && refusal(reply) || failed
@@ -65,7 +64,9 @@ export function usePage() {
       if (reply) refused?.(reply)
     },
 
-    openWin: (name: string, page: string) => openWindow(name, page, getLocVal),
+    openWin(name: string, page: string) {
+      if (!left) openWindow(name, page, getLocVal)
+    },
     /** Opens a tab of the shell: it stands there at once, and the back key leaves the app from it. */
     openTab: (name: string, page: string) => openWindow(name, page, getLocVal, true),
     /** For an entry whose module isn't offered yet. */

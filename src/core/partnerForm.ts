@@ -160,12 +160,15 @@ export function malformed({ tel, faxNo, injeMachNum, extrMachSnum, extrMachDnum 
 
 /** Asks whether another record of the pool has this name already; answers whether it is free. */
 export function useNameCheck(kind: PartnerKind) {
-  const { ask, noticeMsg } = usePage()
-  return async ({ fullName, poolId }: PartnerForm, id?: number) => Boolean(await ask('POST', `${kind}/exist`, { fullName: fullName.trim(), poolId, id }, {
-    refused({ status }) {
-      if (kind === 'customer' && Number(status) !== 400) noticeMsg.ShowPromptMsg('客户名称已存在,请重新输入')
-    },
-  }))
+  const { ask, hasLeft, noticeMsg } = usePage()
+  return async ({ fullName, poolId }: PartnerForm, id?: number) => {
+    const free = await ask('POST', `${kind}/exist`, { fullName: fullName.trim(), poolId, id }, {
+      refused({ status }) {
+        if (kind === 'customer' && Number(status) !== 400) noticeMsg.ShowPromptMsg('客户名称已存在,请重新输入')
+      },
+    })
+    return Boolean(free) && !hasLeft()
+  }
 }
 
 /** Creates a partner. Then the list shows him, and the windows of his creation close. */
