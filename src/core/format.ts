@@ -58,8 +58,9 @@ const numberKinds = {
   '3': { whole: 4, decimals: 4 }, // exchange rates
 }
 
-/** "true", or what is wrong with a typed price, quantity or rate. */
+/** "true", or what is wrong with a typed price, quantity or rate; records may lack one. */
 export function checkNumber(value: string | number | null, kind: keyof typeof numberKinds) {
+  value ??= ''
   const number = Number(value)
   if (Number.isNaN(number)) return '不是数字'
   if (kind === '1' && value === '') return '不能为空'
