@@ -3,7 +3,7 @@ import { ref, type Ref } from 'vue'
 import type { CodeDetailEntry, DictEntry } from '@/records/codes'
 import type { DeptNode } from '@/records/member'
 import { handOver } from './handOff'
-import { usePage } from './page'
+import { once, usePage } from './page'
 import { refusal } from './request'
 
 /** What takes the value of a row. */
@@ -103,4 +103,27 @@ export function useLoaded<Row, Form>(servicePath: string, begin: (row: Row) => F
   }
   void load()
   return { form, problem, lost, load }
+}
+
+interface Save {
+  /** What is wrong with the form, if anything. */
+  problem?: string
+  request: [method: 'POST' | 'PUT', path: string, body: object]
+  loading: string
+  /** The window whose list shows the record. */
+  list: string
+}
+
+/** The key that ends a form: it checks and sends what was typed, has the list below show it, and closes the form. */
+export function useSave(save: () => Save) {
+  const { ask, closeWin, noticeMsg, successMsg, ueppScript } = usePage()
+  return once(async () => {
+    const { problem, request, loading, list } = save()
+    if (problem) return noticeMsg.ShowPromptMsg(problem)
+    const reply = await ask(...request, { loading })
+    if (!reply) return
+    successMsg.ShowPromptMsg(reply.message)
+    ueppScript(list, 'content', 'reloadData()')
+    await closeWin(300)
+  })
 }
