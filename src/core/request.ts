@@ -67,7 +67,6 @@ export async function callAjaxService<Data = unknown>(
       channel,
       'member-id': getLocVal('userId'),
     },
-    timeout: 60_000,
   }).catch(() => undefined)
   const reply = answer?.reply as ReplyEnvelope<Data> | null | undefined
   if (!answer || typeof reply !== 'object' || !reply || !('status' in reply)) return
