@@ -1,5 +1,17 @@
 // Serves the installed package; what it lacks comes from the server. See src/platform/package.ts.
 
+/** The server's own start page; without a network the one that it sent last. Its assets are in the browser's cache. */
+async function serverPage(request) {
+  const served = await caches.open('served')
+  try {
+    const page = await fetch(request)
+    if (page.ok) await served.put('/', page.clone())
+    return page
+  } catch {
+    return await served.match('/') ?? Response.error()
+  }
+}
+
 async function startPage(event) {
   const start = await caches.open('start')
   const [fresh, kept] = [await start.match('/new'), await start.match('/')]
@@ -12,9 +24,9 @@ async function startPage(event) {
     event.waitUntil(compareWithServer(start))
   }
   if (fresh ?? kept) return fresh ?? kept
-  // Nothing is installed any more.
-  await Promise.all([self.registration.unregister(), ...(await caches.keys()).map(name => caches.delete(name))])
-  return fetch(event.request)
+  // Nothing is installed, or not any more.
+  for (const name of await caches.keys()) if (name.startsWith('package ')) await caches.delete(name)
+  return serverPage(event.request)
 }
 
 /** Another build on the server replaces what was installed over the one before. */
@@ -23,7 +35,10 @@ async function compareWithServer(start) {
   if (now.ok && await then?.text() !== await now.text()) await caches.delete('start')
 }
 
-self.addEventListener('install', () => self.skipWaiting())
+self.addEventListener('install', event => {
+  self.skipWaiting()
+  event.waitUntil(serverPage('/'))
+})
 self.addEventListener('fetch', event => {
   const { method, url } = event.request
   const { origin, pathname } = new URL(url)

@@ -62,9 +62,10 @@ export async function installPackage(archive: Blob, version: string) {
   await start.put('/new', asFile('index.html', page))
 }
 
-/** The app has come up: from now on it starts from the package that it was tried with. */
+/** The app has come up: from now on it starts from the package that it was tried with, and also without a network. */
 export async function keepPackage() {
-  if (!canReplacePackage() || !await caches.has('start')) return
+  if (!canReplacePackage()) return
+  await navigator.serviceWorker.register('/package.js')
   const start = await caches.open('start')
   const page = await start.match('/tried')
   if (!page) return

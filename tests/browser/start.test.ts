@@ -34,6 +34,14 @@ it('comes back without a password until the session expires, and never stores it
   await home.waitFor()
 })
 
+it('starts without a network once it has been there', async () => {
+  const { page, context } = phone
+  await page.evaluate(() => navigator.serviceWorker.ready)
+  await context.setOffline(true)
+  await page.reload()
+  await page.getByText(/^版本/).waitFor()
+})
+
 it('starts from a newer package, and from the last one when a package does not come up', async () => {
   const { page } = phone
   const update = async () => {
