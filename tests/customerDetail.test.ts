@@ -56,6 +56,8 @@ describe('customer detail', () => {
     await tap('发送')
     await tap('发送')
     await see('发布成功！')
+    await tap('发送') // the end of a double tap
+    expect(front().textContent).not.toContain('记录内容不能为空！')
     expect(await sent('POST DynamicNote/Create', 2)).toMatchObject({ operContent: '报价已发', operClass: 0, operId: '31', recordType: 1 })
     await sent('POST DynamicNote/GetList/10000/1', 2)
     expect(front().querySelector<HTMLInputElement>('[placeholder=快速记录]')!.value).toBe('')
