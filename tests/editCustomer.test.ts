@@ -81,10 +81,13 @@ test('a customer that may be submitted goes on to the approver', async () => {
   expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 
-test('a save that is still under way when the user leaves refreshes the list below', async () => {
+test('a save that is still under way when the user leaves refreshes the lists below', async () => {
   edit()
   open('CustomerList', 'Customer/CustomerList')
   await sent('POST customer/list/1/15')
+  setLocVal('searchObj', JSON.stringify({ pageName: 'SearchCustomer_content', ptype: '0' }))
+  open('Search', 'Search/Search')
+  await sent('POST customer/list/1/20')
   open('EditCustomer', 'Customer/EditCustomer')
   await type('经营范围', '改性塑料')
   server.nextCall('customer/modify', { delay: 100 })
@@ -93,4 +96,5 @@ test('a save that is still under way when the user leaves refreshes the list bel
   back()
   await see('客户修改成功！')
   await sent('POST customer/list/1/15', 2)
+  await sent('POST customer/list/1/20', 2)
 })

@@ -201,7 +201,7 @@ export function useModification(kind: PartnerKind) {
     if (!reply) return
     successMsg.ShowPromptMsg(`${word}修改成功！`)
     reloadDetail()
-    ueppScript(`${name}List`, 'content', 'reloadData()')
+    for (const list of ['Search', `${name}List`]) ueppScript(list, 'content', 'reloadData()')
     if (windowName !== `Edit${name}`) closeWindows(`Edit${name}`)
     await closeWin(300)
   }

@@ -13,7 +13,7 @@ export interface RecordSource<Row> {
   /** The kind under which the record's team is kept; a record without one has no team. */
   team?: string
   feed?: Omit<FeedSource, 'operId'>
-  /** The list below. It loads again, and the detail closes, when the record has been deleted or is no longer the user's to see. */
+  /** The list below. It and a search load again, and the detail closes, when the record has been deleted or is no longer the user's to see. */
   list?: string
   failed?: string
   /** What the server says of a deleted record. */
@@ -50,7 +50,7 @@ export function useRecordDetail<Row extends object>(source: RecordSource<Row>) {
 
   function leave(delay: number) {
     if (!list) return
-    ueppScript(list, 'content', 'reloadData(true)')
+    for (const below of ['Search', list]) ueppScript(below, 'content', 'reloadData(true)')
     void closeWin(delay)
   }
 
