@@ -132,7 +132,8 @@ test('the owner adds colleagues to a customer and to what belongs to it, and see
   await tap('添加成员')
   await tap('确定')
   await see('至少选择一名人员')
-  await tap('杨艳汽车料华东组') // only the mark takes a tap here
+  await tap('杨艳汽车料华东组')
+  await tap('选择杨艳')
   await tap('选择李芳')
   await tap('确定')
   await tap('联系人')

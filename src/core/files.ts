@@ -2,6 +2,8 @@
 import { isIOS } from '@/platform/device'
 import { browsePictures } from '@/platform/pictures'
 import { setLocVal } from '@/platform/store'
+import { hasPage } from '@/platform/windows'
+import { fileKind } from '@/records/attach'
 import { handOver, type HandOff } from './handOff'
 import { usePage } from './page'
 
@@ -9,6 +11,8 @@ export function useFiles() {
   const { openWin } = usePage()
 
   function openInFileScreen(file: HandOff['FileObj']) {
+    // As long as there is no file screen, a picture is still to be seen.
+    if (!hasPage('Document/FileDetail') && fileKind(file.url) === 'picture') return void browsePictures([file.url])
     handOver('FileObj', file)
     setLocVal('pageUrl', file.url)
     openWin('FileDetail', 'Document/FileDetail')
