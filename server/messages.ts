@@ -52,7 +52,7 @@ function recordsFor(world: World, me: Staff, code: string): Named[] {
 }
 
 /** A member's messages; they are written when he first asks, so that they tell of records that exist. */
-export function inboxOf(world: World, me: Staff) {
+function inboxOf(world: World, me: Staff) {
   const known = world.inboxes.get(me.id)
   if (known) return known
   const colleagues = world.staff.filter(({ id, deptCenterId }) => id !== me.id && (me.deptType === '' || deptCenterId === me.deptCenterId))

@@ -36,9 +36,3 @@ export async function pickPictures(most = 1) {
   const pictures = await chooseFiles({ accept: 'image/*', multiple: most > 1 })
   return Promise.all(pictures.slice(0, most).map(picture => shrink(picture, 0.5)))
 }
-
-/** A document from the phone's files. */
-export async function pickFile() {
-  const [file] = await chooseFiles({})
-  return file
-}

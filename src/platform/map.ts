@@ -1,6 +1,4 @@
-// Where the phone is, and what the map service calls a place.
-import { sendHttp } from './http'
-import { settings } from './settings'
+// Where the phone is.
 
 export interface Place { longitude: number; latitude: number }
 
@@ -11,13 +9,3 @@ export const currentPosition = (enableHighAccuracy = false) => new Promise<Place
     ({ coords: { longitude, latitude } }) => answer({ longitude, latitude }),
     () => answer(undefined), { enableHighAccuracy, timeout: 10_000 })
 })
-
-/** The building or area that a place lies in, or its address. */
-export async function placeName({ longitude, latitude }: Place) {
-  const unknown = '无法获取您的位置'
-  if (!settings.mapKey) return unknown
-  const query = new URLSearchParams({ key: settings.mapKey, location: `${longitude},${latitude}`, radius: '1000' })
-  const answer = await sendHttp('GET', `${settings.mapUrl}/address?${query}`, { timeout: 10_000 }).catch(() => undefined)
-  const found = answer?.reply as { areas?: { name: string }[]; address?: string } | undefined
-  return found?.areas?.[0]?.name || found?.address || unknown
-}

@@ -4,7 +4,7 @@ import type { AddressDraft } from '@/records/address'
 
 export const isDefault = ({ def }: Pick<AddressDraft, 'def'>) => Number(def) === 1
 
-export function readDrafts() {
+function readDrafts() {
   const { ressList = [], ind = 0 } = received('AddressArr')
   return { ressList, ind }
 }
