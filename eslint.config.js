@@ -25,11 +25,16 @@ export default defineConfig(
       'vue/no-v-html': 'error',
       'no-eval': 'error',
       'no-implied-eval': 'error',
-      '@typescript-eslint/no-unused-expressions': ['error', { allowShortCircuit: true, allowTernary: true }],
+      '@typescript-eslint/no-unused-expressions': [
+        'error',
+        { allowShortCircuit: true, allowTernary: true },
+      ],
     },
   },
   Object.entries(layers).map(([layer, above]) => ({
     files: [`src/${layer}/**`],
-    rules: { 'no-restricted-imports': ['error', { patterns: above.map(folder => `@/${folder}/**`) }] },
+    rules: {
+      'no-restricted-imports': ['error', { patterns: above.map(folder => `@/${folder}/**`) }],
+    },
   })),
 )

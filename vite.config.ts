@@ -10,5 +10,12 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: { target: 'es2022', assetsInlineLimit: 0 },
   // The server names the address that it is asked under.
-  server: { proxy: { '^/(web|config)/': { target: `http://localhost:${process.env.PORT ?? 8080}`, changeOrigin: false } } },
+  server: {
+    proxy: {
+      '^/(web|config)/': {
+        target: `http://localhost:${process.env.PORT ?? 8080}`,
+        changeOrigin: false,
+      },
+    },
+  },
 })

@@ -1,11 +1,14 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
 import base from './vite.config.ts'
 
-export default mergeConfig(base, defineConfig({
-  test: {
-    environment: 'happy-dom',
-    include: ['tests/**/*.test.ts'],
-    exclude: ['tests/browser/**'],
-    server: { deps: { inline: ['vant'] } },
-  },
-}))
+export default mergeConfig(
+  base,
+  defineConfig({
+    test: {
+      environment: 'happy-dom',
+      include: ['tests/**/*.test.ts'],
+      exclude: ['tests/browser/**'],
+      server: { deps: { inline: ['vant'] } },
+    },
+  }),
+)

@@ -8,7 +8,7 @@ async function serverPage(request) {
     if (page.ok) await served.put('/', page.clone())
     return page
   } catch {
-    return await served.match('/') ?? Response.error()
+    return (await served.match('/')) ?? Response.error()
   }
 }
 
@@ -31,8 +31,11 @@ async function startPage(event) {
 
 /** Another build on the server replaces what was installed over the one before. */
 async function compareWithServer(start) {
-  const [then, now] = [await start.match('/server'), await fetch('/index.html', { cache: 'no-store' })]
-  if (now.ok && await then?.text() !== await now.text()) await caches.delete('start')
+  const [then, now] = [
+    await start.match('/server'),
+    await fetch('/index.html', { cache: 'no-store' }),
+  ]
+  if (now.ok && (await then?.text()) !== (await now.text())) await caches.delete('start')
 }
 
 self.addEventListener('install', event => {
@@ -44,5 +47,6 @@ self.addEventListener('fetch', event => {
   const { origin, pathname } = new URL(url)
   if (method !== 'GET' || origin !== location.origin) return
   if (pathname === '/') event.respondWith(startPage(event))
-  else if (/\.\w+$/.test(pathname)) event.respondWith(caches.match(pathname).then(file => file ?? fetch(event.request)))
+  else if (/\.\w+$/.test(pathname))
+    event.respondWith(caches.match(pathname).then(file => file ?? fetch(event.request)))
 })

@@ -15,8 +15,12 @@ type Partner = Owned & { enpId: number }
 const roads = ['工业园区星湖街', '开发区创业路', '科技园振兴大道', '经济开发区长江路']
 
 const regions: Record<string, string | undefined> = {
-  宁波: '330000,330200,330206', 苏州: '320000,320500,320506', 东莞: '440000,441900,441904', 青岛: '370000,370200,370212',
-  天津: '120000,120100,120116', 成都: '510000,510100,510112',
+  宁波: '330000,330200,330206',
+  苏州: '320000,320500,320506',
+  东莞: '440000,441900,441904',
+  青岛: '370000,370200,370212',
+  天津: '120000,120100,120116',
+  成都: '510000,510100,510112',
 }
 /** The codes of the district that a partner sits in, by the town that his name begins with. */
 export const regionOf = (name: string) => regions[name.slice(0, 2)] ?? '310000,310100,310115'
@@ -27,8 +31,13 @@ export function createAddresses(partners: Record<Side, (Partner & { fullName: st
     partners[resourceType].forEach(({ id: resourceId, enpId, fullName }, i) => {
       for (let n = 0; n < several(i); n++) {
         addresses.push({
-          id: 80_001 + addresses.length, enpId, resourceType, resourceId, addressCode: regionOf(fullName),
-          locations: `${roads[(i + n) % roads.length]}${(i * 7 + n * 31) % 400 + 1}号${n ? '二号仓库' : ''}`, def: n ? '0' : '1',
+          id: 80_001 + addresses.length,
+          enpId,
+          resourceType,
+          resourceId,
+          addressCode: regionOf(fullName),
+          locations: `${roads[(i + n) % roads.length]}${((i * 7 + n * 31) % 400) + 1}号${n ? '二号仓库' : ''}`,
+          def: n ? '0' : '1',
         })
       }
     })
@@ -42,7 +51,12 @@ const ofPartner = ({ addresses }: World, type: string, id: number | string) =>
 const { province_list: provinces, city_list: cities, county_list: counties } = areaList
 const named = (address: Address): DeliveryAddressRecord => {
   const [province, city, county] = address.addressCode.split(',')
-  return { ...address, provinceName: provinces[province] ?? '', cityName: cities[city] ?? '', countyName: counties[county] ?? '' }
+  return {
+    ...address,
+    provinceName: provinces[province] ?? '',
+    cityName: cities[city] ?? '',
+    countyName: counties[county] ?? '',
+  }
 }
 
 export const defaultAddress = (world: World, type: Side, id: number) => {
@@ -51,11 +65,28 @@ export const defaultAddress = (world: World, type: Side, id: number) => {
 }
 
 /** Keeps an address, a new one in front; a partner has one default address at most. */
-export function saveAddress(world: World, type: Side, partner: Partner, { addressCode, locations, def }: Partial<AddressDraft>, known?: Address) {
+export function saveAddress(
+  world: World,
+  type: Side,
+  partner: Partner,
+  { addressCode, locations, def }: Partial<AddressDraft>,
+  known?: Address,
+) {
   if (String(def) === '1') for (const other of ofPartner(world, type, partner.id)) other.def = '0'
-  const fields = { addressCode: addressCode ?? '', locations: locations ?? '', def: String(def) === '1' ? '1' : '0' }
+  const fields = {
+    addressCode: addressCode ?? '',
+    locations: locations ?? '',
+    def: String(def) === '1' ? '1' : '0',
+  }
   if (known) Object.assign(known, fields)
-  else world.addresses.unshift({ id: nextId(world.addresses), enpId: partner.enpId, resourceType: type, resourceId: partner.id, ...fields })
+  else
+    world.addresses.unshift({
+      id: nextId(world.addresses),
+      enpId: partner.enpId,
+      resourceType: type,
+      resourceId: partner.id,
+      ...fields,
+    })
 }
 
 export const addressApi: Family = (api, world) => {
@@ -63,7 +94,8 @@ export const addressApi: Family = (api, world) => {
     const kind = type === 'J' ? 'Supplier' : 'Customer'
     const partner = world.owned[kind]?.find(row => row.id === Number(id))
     if (!partner || !sees(world, me, kind, partner)) throw new Refusal('该数据不存在')
-    if (toChange && !involves(world, me, kind, partner)) throw new Refusal('只有团队成员可以修改地址')
+    if (toChange && !involves(world, me, kind, partner))
+      throw new Refusal('只有团队成员可以修改地址')
     return partner as Partner
   }
   const known = (id: unknown) => {
@@ -80,14 +112,25 @@ export const addressApi: Family = (api, world) => {
   api.post('/deliveryaddr', async c => {
     const { resourceType, resourceId, ...address } = await body<DeliveryAddressRecord>(c)
     if (!address.locations?.trim()) return invalid(c, '请填写具体地址')
-    saveAddress(world, resourceType as Side, partnerOf(c.var.me, resourceType, resourceId, true), address)
+    saveAddress(
+      world,
+      resourceType as Side,
+      partnerOf(c.var.me, resourceType, resourceId, true),
+      address,
+    )
     return ok(c)
   })
   api.put('/deliveryaddr', async c => {
     const change = await body<DeliveryAddressRecord>(c)
     const address = known(change.id)
     if (!change.locations?.trim()) return invalid(c, '请填写具体地址')
-    saveAddress(world, address.resourceType, partnerOf(c.var.me, address.resourceType, address.resourceId, true), change, address)
+    saveAddress(
+      world,
+      address.resourceType,
+      partnerOf(c.var.me, address.resourceType, address.resourceId, true),
+      change,
+      address,
+    )
     return ok(c)
   })
   api.delete('/deliveryaddr/:id', c => {

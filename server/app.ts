@@ -18,8 +18,22 @@ import { createServer, type Family } from './server.ts'
 import { teamApi } from './team.ts'
 
 const families: Family[] = [
-  sessionApi, packageApi, pushApi, scheduleApi, teamApi, codesApi, catalogApi, messageApi,
-  attachmentApi, customerApi, customerPoolApi, linkApi, contactApi, addressApi, demandApi, activityApi,
+  sessionApi,
+  packageApi,
+  pushApi,
+  scheduleApi,
+  teamApi,
+  codesApi,
+  catalogApi,
+  messageApi,
+  attachmentApi,
+  customerApi,
+  customerPoolApi,
+  linkApi,
+  contactApi,
+  addressApi,
+  demandApi,
+  activityApi,
 ]
 
 export const createApp = () => createServer(families)

@@ -4,6 +4,11 @@ import { createApp } from './app.ts'
 import { settings } from './settings.ts'
 import { createSite } from './site.ts'
 
-serve({ fetch: createSite(createApp()).fetch, hostname: settings.host, port: settings.port }, ({ port }) => {
-  console.log(`http://localhost:${port}  car, engineering, manager, admin: ${settings.demoPassword}`)
-})
+serve(
+  { fetch: createSite(createApp()).fetch, hostname: settings.host, port: settings.port },
+  ({ port }) => {
+    console.log(
+      `http://localhost:${port}  car, engineering, manager, admin: ${settings.demoPassword}`,
+    )
+  },
+)

@@ -7,7 +7,8 @@ import { settings } from './settings.ts'
 /** A folder of the built app, so that a new build takes the packages of the last one away. */
 export const packages = 'dist/packages'
 
-const published = () => existsSync(packages) ? readdirSync(packages).filter(name => name.endsWith('.zip')) : []
+const published = () =>
+  existsSync(packages) ? readdirSync(packages).filter(name => name.endsWith('.zip')) : []
 const time = (name: string) => statSync(`${packages}/${name}`).mtimeMs
 
 export const packageApi: Family = api => {

@@ -47,20 +47,28 @@ export function roleOf(world: World, me: Staff, kind: LinkResourceType, record: 
 }
 
 // Whoever leads nobody has no subordinates; an administrator has everybody.
-export const reportsTo = (member: Staff | undefined, me: Staff) => me.isAdmin || member?.leaderId === me.id
+export const reportsTo = (member: Staff | undefined, me: Staff) =>
+  me.isAdmin || member?.leaderId === me.id
 
 /** Whether a record is the member's or his people's, or he takes part in it. */
 export const involves = (world: World, me: Staff, kind: LinkResourceType, record: Owned) =>
-  roleOf(world, me, kind, record) !== 'NONE' || (!record.pooled && reportsTo(world.staff.find(({ id }) => id === record.ownerId), me))
+  roleOf(world, me, kind, record) !== 'NONE' ||
+  (!record.pooled &&
+    reportsTo(
+      world.staff.find(({ id }) => id === record.ownerId),
+      me,
+    ))
 
 /** Partners can be looked at by everybody who works with their pool. */
 export const sees = (world: World, me: Staff, kind: LinkResourceType, record: Owned) =>
   me.pools.includes(record.poolId!) || involves(world, me, kind, record)
 
 const flat = (dept: DeptNode): DeptNode[] => [dept, ...(dept.children ?? []).flatMap(flat)]
-export const deptName = ({ company }: World, dept: number | string) => flat(company).find(({ id }) => id === Number(dept))?.name ?? ''
+export const deptName = ({ company }: World, dept: number | string) =>
+  flat(company).find(({ id }) => id === Number(dept))?.name ?? ''
 const bare = ({ id, name, idPath, code }: DeptNode) => ({ id, name, idPath, code })
-const within = (path: string, dept: number | string) => Number(dept) === -1 || path.split('/').includes(String(dept))
+const within = (path: string, dept: number | string) =>
+  Number(dept) === -1 || path.split('/').includes(String(dept))
 
 export const teamApi: Family = (api, world) => {
   const depts = () => flat(world.company)
@@ -68,46 +76,89 @@ export const teamApi: Family = (api, world) => {
     world.staff.filter(member => member.name.includes(name.trim()) && wanted(member)).map(profileOf)
 
   api.post('/member/member/select/all', async c => {
-    const { busiFlag, deptId = -1, name } = await body<{ busiFlag: string | boolean; deptId: number | string; name: string }>(c)
-    return ok(c, colleagues(member => within(member.idPath, deptId) && (String(busiFlag) === 'true' || !member.busiFlag), name))
+    const {
+      busiFlag,
+      deptId = -1,
+      name,
+    } = await body<{ busiFlag: string | boolean; deptId: number | string; name: string }>(c)
+    return ok(
+      c,
+      colleagues(
+        member =>
+          within(member.idPath, deptId) && (String(busiFlag) === 'true' || !member.busiFlag),
+        name,
+      ),
+    )
   })
-  api.post('/member/member/select/fuzzyAll', async c => ok(c, colleagues(() => true, (await body<{ key: string }>(c)).key)))
+  api.post('/member/member/select/fuzzyAll', async c =>
+    ok(
+      c,
+      colleagues(() => true, (await body<{ key: string }>(c)).key),
+    ),
+  )
   // The commercial staff, who approve.
   api.post('/member/member/select/busiDept/byUser/:page/:size', async c => {
     const { key = '' } = await body<{ key: string }>(c)
-    const found = world.staff.filter(({ busiFlag, name, email, mobile }) => busiFlag && [name, email, mobile].some(text => text.includes(key.trim())))
+    const found = world.staff.filter(
+      ({ busiFlag, name, email, mobile }) =>
+        busiFlag && [name, email, mobile].some(text => text.includes(key.trim())),
+    )
     return ok(c, pageOf(found.map(profileOf), c.req.param('page'), c.req.param('size')))
   })
   api.post('/member/member/selectMemberByVisit', async c => {
     const { secondarySector, name } = await body<{ secondarySector: string; name: string }>(c)
-    return ok(c, colleagues(member => member.secondarySector === secondarySector, name))
+    return ok(
+      c,
+      colleagues(member => member.secondarySector === secondarySector, name),
+    )
   })
   api.post('/member/member/getSuborUser', async c => {
     const { name } = await body<{ name: string }>(c)
-    return ok(c, colleagues(member => reportsTo(member, c.var.me), name))
+    return ok(
+      c,
+      colleagues(member => reportsTo(member, c.var.me), name),
+    )
   })
   api.post('/member/member/getSuborUserCloudOneSelf', async c => {
     const { name } = await body<{ name: string }>(c)
-    return ok(c, colleagues(member => member === c.var.me || reportsTo(member, c.var.me), name))
+    return ok(
+      c,
+      colleagues(member => member === c.var.me || reportsTo(member, c.var.me), name),
+    )
   })
 
-  api.get('/member/dept/select/all/json/:id', c => ok(c, depts().find(({ id }) => id === Number(c.req.param('id'))) ?? world.company))
+  api.get('/member/dept/select/all/json/:id', c =>
+    ok(c, depts().find(({ id }) => id === Number(c.req.param('id'))) ?? world.company),
+  )
   api.get('/member/dept/select/all/:id', c =>
-    ok(c, depts().filter(({ idPath }) => within(idPath, c.req.param('id'))).map(bare)))
+    ok(
+      c,
+      depts()
+        .filter(({ idPath }) => within(idPath, c.req.param('id')))
+        .map(bare),
+    ),
+  )
   api.post('/member/dept/fuzzyByName', async c => {
     const { key = '' } = await body<{ key: string }>(c)
-    return ok(c, depts().filter(({ name }) => name.includes(key.trim())).map(bare))
+    return ok(
+      c,
+      depts()
+        .filter(({ name }) => name.includes(key.trim()))
+        .map(bare),
+    )
   })
 
   const join = (mates: TeamMate[], record: Owned, league: number) => {
-    if (league !== record.ownerId && !mates.some(mate => mate.league === league)) mates.push({ league, level: 1, hasDynamicNoteRight: true })
+    if (league !== record.ownerId && !mates.some(mate => mate.league === league))
+      mates.push({ league, level: 1, hasDynamicNoteRight: true })
   }
   /** A record and its team, which only the owner may change. */
   function recordFor(me: Staff, kind: string, id: number | string | undefined, toChange = false) {
     const word = kind as LinkResourceType
     const record = world.owned[word]?.find(row => row.id === Number(id))
     if (!record) throw new Refusal('该数据不存在')
-    if (toChange && roleOf(world, me, word, record) !== 'ADMIN') throw new Refusal('只有所有者可以修改团队成员')
+    if (toChange && roleOf(world, me, word, record) !== 'ADMIN')
+      throw new Refusal('只有所有者可以修改团队成员')
     return { record, mates: world.matesOf(word, record.id) }
   }
   const row = ({ league, ...rights }: TeamMate): TeamMemberRecord => {
@@ -117,22 +168,64 @@ export const teamApi: Family = (api, world) => {
 
   api.get('/member/league/right/:kind/:id', c => {
     const { kind, id } = c.req.param()
-    return ok(c, roleOf(world, c.var.me, kind as LinkResourceType, recordFor(c.var.me, kind, id).record))
+    return ok(
+      c,
+      roleOf(world, c.var.me, kind as LinkResourceType, recordFor(c.var.me, kind, id).record),
+    )
   })
   api.get('/member/league/list/:kind/:id', c => {
     const { kind, id } = c.req.param()
     const { record, mates } = recordFor(c.var.me, kind, id)
-    if (!sees(world, c.var.me, kind as LinkResourceType, record)) return refuse(c, '您无权查看该团队')
-    return ok(c, [row({ league: record.ownerId, level: 2, hasDynamicNoteRight: true }), ...mates.map(row)])
+    if (!sees(world, c.var.me, kind as LinkResourceType, record))
+      return refuse(c, '您无权查看该团队')
+    return ok(c, [
+      row({ league: record.ownerId, level: 2, hasDynamicNoteRight: true }),
+      ...mates.map(row),
+    ])
   })
 
   type Change = (mate: TeamMate, mates: TeamMate[]) => void
   const changes: [method: string, path: string, change: Change, done: string][] = [
-    ['PUT', '/member/league/toEditor/:kind', mate => { mate.level = 2 }, '分配修改权限成功'],
-    ['PUT', '/member/league/toMember/:kind', mate => { mate.level = 1 }, '移除修改权限成功'],
-    ['PUT', '/member/league/right/:kind/DynamicNote', mate => { mate.hasDynamicNoteRight = true }, '分配动态可见成功'],
-    ['PATCH', '/member/league/right/:kind/DynamicNote', mate => { mate.hasDynamicNoteRight = false }, '移除动态可见成功'],
-    ['DELETE', '/member/league/del/:kind', (mate, mates) => { mates.splice(mates.indexOf(mate), 1) }, '移除成功'],
+    [
+      'PUT',
+      '/member/league/toEditor/:kind',
+      mate => {
+        mate.level = 2
+      },
+      '分配修改权限成功',
+    ],
+    [
+      'PUT',
+      '/member/league/toMember/:kind',
+      mate => {
+        mate.level = 1
+      },
+      '移除修改权限成功',
+    ],
+    [
+      'PUT',
+      '/member/league/right/:kind/DynamicNote',
+      mate => {
+        mate.hasDynamicNoteRight = true
+      },
+      '分配动态可见成功',
+    ],
+    [
+      'PATCH',
+      '/member/league/right/:kind/DynamicNote',
+      mate => {
+        mate.hasDynamicNoteRight = false
+      },
+      '移除动态可见成功',
+    ],
+    [
+      'DELETE',
+      '/member/league/del/:kind',
+      (mate, mates) => {
+        mates.splice(mates.indexOf(mate), 1)
+      },
+      '移除成功',
+    ],
   ]
   for (const [method, path, change, done] of changes) {
     api.on(method, path, async c => {
@@ -150,14 +243,21 @@ export const teamApi: Family = (api, world) => {
       const { record, mates } = recordFor(c.var.me, c.req.param('kind'), resourceId, true)
       join(mates, record, league)
       for (const kind of withOther) {
-        for (const row of world.owned[kind] ?? []) if (row.customerId === record.id) join(world.matesOf(kind, row.id), row, league)
+        for (const row of world.owned[kind] ?? [])
+          if (row.customerId === record.id) join(world.matesOf(kind, row.id), row, league)
       }
     }
     return ok(c)
   })
 
   /** Gives a record to a colleague; the former owner stays in the team if he is to be kept. */
-  function handOver(me: Staff, kind: LinkResourceType, id: number | string | undefined, heirId: number | string | undefined, keep: boolean) {
+  function handOver(
+    me: Staff,
+    kind: LinkResourceType,
+    id: number | string | undefined,
+    heirId: number | string | undefined,
+    keep: boolean,
+  ) {
     const { record, mates } = recordFor(me, kind, id, true)
     const heir = world.staff.find(one => one.id === Number(heirId))
     if (!heir) throw new Refusal('该同事不存在')
@@ -173,13 +273,30 @@ export const teamApi: Family = (api, world) => {
   }
 
   /** What moves with a customer, by the codes of the request. */
-  const companions: Record<string, LinkResourceType> = { 1: 'Contact', 2: 'Chance', C: 'Requirement', a: 'CustomVisit' }
+  const companions: Record<string, LinkResourceType> = {
+    1: 'Contact',
+    2: 'Chance',
+    C: 'Requirement',
+    a: 'CustomVisit',
+  }
 
   api.post('/customer/changeowner', async c => {
     need(c, 1014)
-    const { custId, destOwnerId, resTypeLimts = [], isMber } =
-      await body<{ custId: number; destOwnerId: number; resTypeLimts: string[]; isMber: number }>(c)
-    const { record, former, change } = handOver(c.var.me, 'Customer', custId, destOwnerId, isMber === 1)
+    const {
+      custId,
+      destOwnerId,
+      resTypeLimts = [],
+      isMber,
+    } = await body<{ custId: number; destOwnerId: number; resTypeLimts: string[]; isMber: number }>(
+      c,
+    )
+    const { record, former, change } = handOver(
+      c.var.me,
+      'Customer',
+      custId,
+      destOwnerId,
+      isMber === 1,
+    )
     for (const row of resTypeLimts.flatMap(code => world.owned[companions[code]] ?? [])) {
       if (row.customerId === record.id && row.ownerId === former) Object.assign(row, change)
     }
@@ -187,14 +304,20 @@ export const teamApi: Family = (api, world) => {
   })
   api.post('/chance/chanceTransform', async c => {
     need(c, 1514)
-    const { chanceId, targetOwnerId, isPersist } = await body<{ chanceId: number; targetOwnerId: number; isPersist: string }>(c)
+    const { chanceId, targetOwnerId, isPersist } = await body<{
+      chanceId: number
+      targetOwnerId: number
+      isPersist: string
+    }>(c)
     handOver(c.var.me, 'Chance', chanceId, targetOwnerId, isPersist === '1')
     return ok(c)
   })
   api.get('/order/transfer/:id/:heir', c => {
     need(c, 1614)
     const { id, heir } = c.req.param()
-    const kind = world.owned.CarOrder?.some(order => order.id === Number(id)) ? 'CarOrder' : 'Orders'
+    const kind = world.owned.CarOrder?.some(order => order.id === Number(id))
+      ? 'CarOrder'
+      : 'Orders'
     const { customerId } = handOver(c.var.me, kind, id, heir, true).record
     const customer = world.owned.Customer?.find(row => row.id === customerId)
     if (customer) join(world.matesOf('Customer', customer.id), customer, Number(heir))

@@ -25,13 +25,33 @@ export function createWorld() {
   const { contacts } = createContacts(customers, suppliers, opportunities)
   const { demands } = createDemands(customers)
   const teams = createTeams({
-    Customer: customers, Supplier: suppliers, Chance: opportunities, CarOrder: carOrders, Orders: orders, Contact: contacts, Requirement: demands,
+    Customer: customers,
+    Supplier: suppliers,
+    Chance: opportunities,
+    CarOrder: carOrders,
+    Orders: orders,
+    Contact: contacts,
+    Requirement: demands,
   })
   seedTeams(customers, staff, teams)
   return {
-    staff, pools, company, ...attachments, ...catalog, customers, opportunities, carOrders, orders, contacts, demands, ...teams,
-    ...createActivities(customers, opportunities, staff, attachments), ...createAddresses({ 0: customers, J: suppliers }),
-    ...createPush(), ...createInboxes(), ...createSchedule(staff),
+    staff,
+    pools,
+    company,
+    ...attachments,
+    ...catalog,
+    customers,
+    opportunities,
+    carOrders,
+    orders,
+    contacts,
+    demands,
+    ...teams,
+    ...createActivities(customers, opportunities, staff, attachments),
+    ...createAddresses({ 0: customers, J: suppliers }),
+    ...createPush(),
+    ...createInboxes(),
+    ...createSchedule(staff),
   }
 }
 

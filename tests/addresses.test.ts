@@ -1,13 +1,31 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
-import { back, front, gone, open, see, sent, server, start, tap, type, type Account } from './screen'
+import {
+  back,
+  front,
+  gone,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+  type Account,
+} from './screen'
 
 const setAddress = vi.fn()
 const initPageData = vi.fn()
 beforeEach(() => vi.clearAllMocks())
 
-const atServer = { enpId: 82_001, resourceType: '0', resourceId: 2001, FunName: 'setAddress', title: '收货地址选择' }
+const atServer = {
+  enpId: 82_001,
+  resourceType: '0',
+  resourceId: 2001,
+  FunName: 'setAddress',
+  title: '收货地址选择',
+}
 /** Opens the list from a form that takes the address. */
 function openFrom(PageName: string, request: object = atServer, account?: Account) {
   start(PageName, 'CommonUnopen', { AddAddressObj: { PageName, ...request } }, account)
@@ -15,12 +33,18 @@ function openFrom(PageName: string, request: object = atServer, account?: Accoun
   open('AddressList', 'Address/AddressList')
 }
 /** Waits until the window stands in front and those above it have left the page. */
-const at = (window: string) => vi.waitFor(() => {
-  expect(stack.at(-1)!.name).toBe(window)
-  expect(document.querySelectorAll('[data-window]')).toHaveLength(stack.length)
-}, { timeout: 2000 })
-const rows = () => [...front().querySelectorAll('li')].map(row => row.textContent!.replace(/编辑$/, ''))
-const edit = (row: number) => front().querySelectorAll<HTMLElement>('li .record > button:last-of-type')[row].click()
+const at = (window: string) =>
+  vi.waitFor(
+    () => {
+      expect(stack.at(-1)!.name).toBe(window)
+      expect(document.querySelectorAll('[data-window]')).toHaveLength(stack.length)
+    },
+    { timeout: 2000 },
+  )
+const rows = () =>
+  [...front().querySelectorAll('li')].map(row => row.textContent!.replace(/编辑$/, ''))
+const edit = (row: number) =>
+  front().querySelectorAll<HTMLElement>('li .record > button:last-of-type')[row].click()
 const told = () => setAddress.mock.lastCall
 
 async function add(locations: string, isDefault = false) {
@@ -37,13 +61,18 @@ test('the addresses of a new customer wait on the phone until he is created', as
   await see('暂无相关数据')
   await add('一号路')
   expect(setAddress.mock.calls).not.toContainEqual([])
-  expect(told()).toEqual([{ ressList: [{ addressCode: '', locations: '一号路', def: '0' }], ind: 0 }])
+  expect(told()).toEqual([
+    { ressList: [{ addressCode: '', locations: '一号路', def: '0' }], ind: 0 },
+  ])
   await add('二号路', true)
   await add('三号路', true)
   expect(rows()).toEqual(['三号路默认地址', '二号路', '一号路'])
   await tap('二号路')
   await at('AddCustomer')
-  expect(told()![0]).toMatchObject({ ressList: [{ def: 0 }, { def: '1', locations: '二号路' }, { def: 0 }], ind: 1 })
+  expect(told()![0]).toMatchObject({
+    ressList: [{ def: 0 }, { def: '1', locations: '二号路' }, { def: 0 }],
+    ind: 1,
+  })
   expect(JSON.parse(getLocVal('AddressArr'))).toEqual(told()![0])
 
   open('AddressList', 'Address/AddressList')
@@ -63,14 +92,21 @@ test('the addresses of a new customer wait on the phone until he is created', as
 test('the form below always holds the default address of the server, and the one that is picked', async () => {
   openFrom('EditCustomer')
   await see('默认地址')
-  expect(told()).toEqual([expect.objectContaining({ resourceId: 2001, def: '1', cityName: '上海市' })])
+  expect(told()).toEqual([
+    expect.objectContaining({ resourceId: 2001, def: '1', cityName: '上海市' }),
+  ])
   await add('港口大道9号', true)
   expect(rows().filter(row => row.endsWith('默认地址'))).toEqual(['港口大道9号默认地址'])
   edit(0)
   await tap('默认地址')
   await tap('保存')
   expect(await sent('PUT deliveryaddr')).toEqual({
-    id: expect.any(Number), resourceId: 2001, resourceType: '0', addressCode: '', locations: '港口大道9号', def: '0',
+    id: expect.any(Number),
+    resourceId: 2001,
+    resourceType: '0',
+    addressCode: '',
+    locations: '港口大道9号',
+    def: '0',
   })
   await vi.waitFor(() => expect(told()).toEqual([null]))
   await at('AddressList')
@@ -87,7 +123,9 @@ test('a picked address stays picked when the list has been loading', async () =>
   await sent('POST deliveryaddr/list/0/2001/1/1000', 2)
   front().querySelectorAll<HTMLElement>('li .record > :first-child')[1].click()
   await at('AddOrder')
-  expect(told()).toEqual([expect.objectContaining({ locations: expect.stringContaining('二号仓库') })])
+  expect(told()).toEqual([
+    expect.objectContaining({ locations: expect.stringContaining('二号仓库') }),
+  ])
 })
 
 test('the detail of a customer takes no address and is refreshed on every way back', async () => {
@@ -117,7 +155,13 @@ test('what was typed outlives a lost and a refused save, and is saved once, what
   await tap('保存')
   await tap('保存')
   await at('AddressList')
-  expect(await sent('POST deliveryaddr', 3)).toEqual({ resourceId: 2001, resourceType: '0', addressCode: '110000,110100,110101', locations: '滨海路1号', def: '0' })
+  expect(await sent('POST deliveryaddr', 3)).toEqual({
+    resourceId: 2001,
+    resourceType: '0',
+    addressCode: '110000,110100,110101',
+    locations: '滨海路1号',
+    def: '0',
+  })
   expect(getLocVal('AddressArr')).toBe('')
 })
 

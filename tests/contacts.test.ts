@@ -3,10 +3,19 @@ import { isEmail } from '@/core/forms'
 import { stack } from '@/platform/windows'
 import { front, gone, see, sent, server, start, tap, type, type Account } from './screen'
 
-const customer = { code: 'Customer', id: 2001, resourceType: 'Customer', pageName: 'CustomerDetail', enpId: 2001, fullName: '上海恒泰汽车零部件有限公司' }
-const openContacts = (context: object = customer, account?: Account) => start('Contact', 'Contact/Contact', { ContactObj: context }, account)
+const customer = {
+  code: 'Customer',
+  id: 2001,
+  resourceType: 'Customer',
+  pageName: 'CustomerDetail',
+  enpId: 2001,
+  fullName: '上海恒泰汽车零部件有限公司',
+}
+const openContacts = (context: object = customer, account?: Account) =>
+  start('Contact', 'Contact/Contact', { ContactObj: context }, account)
 const keys = (label: string) => front().querySelectorAll(`[aria-label="${label}"]`).length
-const back = (window: string) => vi.waitFor(() => expect(stack.at(-1)!.name).toBe(window), { timeout: 2000 })
+const back = (window: string) =>
+  vi.waitFor(() => expect(stack.at(-1)!.name).toBe(window), { timeout: 2000 })
 
 test('a new contact is checked, sent once, and stands in the list', async () => {
   openContacts()
@@ -34,13 +43,30 @@ test('a new contact is checked, sent once, and stands in the list', async () => 
   await tap('完成')
   await back('Contact')
   expect(await sent('POST contact/create', 2)).toEqual({
-    srcType: 'Customer', srcId: 2001, resourceId: 2001, resourceType: 'Customer', enpId: 2001, id: '', name: '宋雅', contactDept: '技术部',
-    post: '经理', gender: 2, mobile: '', tel: '021-5870', email: 'song.ya@example.com', remark: '', deptId: 11,
+    srcType: 'Customer',
+    srcId: 2001,
+    resourceId: 2001,
+    resourceType: 'Customer',
+    enpId: 2001,
+    id: '',
+    name: '宋雅',
+    contactDept: '技术部',
+    post: '经理',
+    gender: 2,
+    mobile: '',
+    tel: '021-5870',
+    email: 'song.ya@example.com',
+    remark: '',
+    deptId: 11,
   })
   await see('姓名：宋雅')
 })
 
-test.each([['1', '男'], ['女', '女'], ['?', undefined]])('a contact whose gender is kept as %s opens with %s', async (gender, chosen) => {
+test.each([
+  ['1', '男'],
+  ['女', '女'],
+  ['?', undefined],
+])('a contact whose gender is kept as %s opens with %s', async (gender, chosen) => {
   openContacts()
   await see('姓名：李明')
   server.world.contacts[0].gender = gender
@@ -54,7 +80,13 @@ test.each([['1', '男'], ['女', '女'], ['?', undefined]])('a contact whose gen
     await tap('男')
     await tap('保存')
   }
-  expect(await sent('PUT contact/update')).toMatchObject({ id: 20_001, resourceId: 2001, resourceType: 'Customer', name: '李明明', gender: chosen ?? '男' })
+  expect(await sent('PUT contact/update')).toMatchObject({
+    id: 20_001,
+    resourceId: 2001,
+    resourceType: 'Customer',
+    name: '李明明',
+    gender: chosen ?? '男',
+  })
   await back('Contact')
   await see('姓名：李明明')
 })
@@ -63,8 +95,18 @@ it.each<[string, object, Account, [number, number, number]]>([
   ['the owner', customer, 'car', [1, 10, 10]],
   ['his leader, who has no say', customer, 'manager', [1, 0, 0]],
   ['an administrator', customer, 'admin', [1, 10, 10]],
-  ['the owner of an opportunity', { ...customer, code: 'Chance', id: 40_001, pageName: 'SalesOpportunityDetail' }, 'car', [1, 0, 1]],
-  ['a visitor of the pool', { ...customer, id: 2005, pageName: 'ClienPoolDetail' }, 'car', [0, 0, 0]],
+  [
+    'the owner of an opportunity',
+    { ...customer, code: 'Chance', id: 40_001, pageName: 'SalesOpportunityDetail' },
+    'car',
+    [1, 0, 1],
+  ],
+  [
+    'a visitor of the pool',
+    { ...customer, id: 2005, pageName: 'ClienPoolDetail' },
+    'car',
+    [0, 0, 0],
+  ],
 ])('offers %s what he may change', async (_, context, account, [adds, edits, deletes]) => {
   openContacts(context, account)
   await see('姓名：')
@@ -90,14 +132,19 @@ test('lost links offer another try, refused ones tell why', async () => {
 
 test('a demand belongs to the customer whose list is shown', async () => {
   start('Demands', 'Demands/Demands', {
-    gotoDemands: { id: 2001, code: 'Customer', pageName: 'CustomerDetail' }, cusData: { id: 2001, fullName: customer.fullName, deptId: 11 },
+    gotoDemands: { id: 2001, code: 'Customer', pageName: 'CustomerDetail' },
+    cusData: { id: 2001, fullName: customer.fullName, deptId: 11 },
   })
   await see('聚丙烯 PP T20')
   await tap('新建商品需求')
   await type('请输入原料、助剂种类（必填）', '色母')
   await type('请输入质量规格要求（必填）', '耐候')
   await type('请输入日常库存量（必填）', '2吨')
-  for (const [consumption, problem] of [[' ', '请输入用量（吨/月）'], ['1234567', '用量请最多输入6位整数，4位小数'], ['.5', '用量请最多输入6位整数，4位小数']]) {
+  for (const [consumption, problem] of [
+    [' ', '请输入用量（吨/月）'],
+    ['1234567', '用量请最多输入6位整数，4位小数'],
+    ['.5', '用量请最多输入6位整数，4位小数'],
+  ]) {
     await type('请输入用量（吨/月）（必填）', consumption)
     await tap('完成')
     await see(problem)
@@ -105,18 +152,36 @@ test('a demand belongs to the customer whose list is shown', async () => {
   await type('请输入用量（吨/月）（必填）', '123456.1234')
   await tap('完成')
   expect(await sent('POST demand/create')).toEqual({
-    custId: 2001, material: '色母', deptId: 11, qualityStandard: '耐候', consumption: '123456.1234', resourceType: 'Customer', srcId: 2001, inventoryOfDay: '2吨',
+    custId: 2001,
+    material: '色母',
+    deptId: 11,
+    qualityStandard: '耐候',
+    consumption: '123456.1234',
+    resourceType: 'Customer',
+    srcId: 2001,
+    inventoryOfDay: '2吨',
   })
   await back('Demands')
   await see('色母')
   front().querySelector<HTMLElement>('[aria-label=删除]')!.click()
   await tap('确定')
-  expect(await sent('DELETE demand/delete')).toMatchObject({ resourceType: 'Customer', srcId: 2001 })
+  expect(await sent('DELETE demand/delete')).toMatchObject({
+    resourceType: 'Customer',
+    srcId: 2001,
+  })
   await gone('色母')
 })
 
 test.each([
-  ['a@qq.com', true], ['li.ming_1-a@sales.example.com', true], ['li..ming@example.com', true],
-  ['Li@example.com', false], ['.li@example.com', false], ['li@a.com', false], ['li@example', false], ['li@qq,com', false], ['li@-a.com', false], ['a@b@qq.com', false],
+  ['a@qq.com', true],
+  ['li.ming_1-a@sales.example.com', true],
+  ['li..ming@example.com', true],
+  ['Li@example.com', false],
+  ['.li@example.com', false],
+  ['li@a.com', false],
+  ['li@example', false],
+  ['li@qq,com', false],
+  ['li@-a.com', false],
+  ['a@b@qq.com', false],
   [`${'a'.repeat(50_000)}@${'a1-'.repeat(50_000)}`, false],
 ])('tells whether %.30s is an address', (text, valid) => expect(isEmail(text)).toBe(valid))

@@ -5,15 +5,46 @@ import { evaluate, stack } from '@/platform/windows'
 import { back, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
 
 const customer = {
-  id: 31, fullName: '苏州恒泰塑业', enable: '1', enableName: '启用', approvalViewStatus: '1', approvalViewStatusName: '可编辑', locked: '0',
-  ownerId: 1001, ownerName: '陈晓', deptId: 11, enpId: 77, custPool: { code: 'jp', deptId: 10 }, custType: '1', country: 'CN',
+  id: 31,
+  fullName: '苏州恒泰塑业',
+  enable: '1',
+  enableName: '启用',
+  approvalViewStatus: '1',
+  approvalViewStatusName: '可编辑',
+  locked: '0',
+  ownerId: 1001,
+  ownerName: '陈晓',
+  deptId: 11,
+  enpId: 77,
+  custPool: { code: 'jp', deptId: 10 },
+  custType: '1',
+  country: 'CN',
 }
-const note = { id: 9, creator: 1001, creatorName: '陈晓', createTime: Date.now(), recordType: 1, recordTypeTxt: '快速记录', operContent: '客户要样板', attachType: 0 }
+const note = {
+  id: 9,
+  creator: 1001,
+  creatorName: '陈晓',
+  createTime: Date.now(),
+  recordType: 1,
+  recordTypeTxt: '快速记录',
+  operContent: '客户要样板',
+  attachType: 0,
+}
 
-interface Case { role?: string; change?: object; feed?: object[]; account?: Account }
+interface Case {
+  role?: string
+  change?: object
+  feed?: object[]
+  account?: Account
+}
 /** Opens the detail of a customer as the server answers him this once. */
 function visit({ role = 'ADMIN', change, feed = [note], account }: Case = {}) {
-  start('CustomerDetail', 'Customer/CustomerDetail', { CusID: '31', cusData: { id: 5, fullName: '别的客户' } }, account)
+  start(
+    'CustomerDetail',
+    'Customer/CustomerDetail',
+    { CusID: '31', cusData: { id: 5, fullName: '别的客户' } },
+    account,
+  )
   server.nextCall('customer/31', { status: 0, data: { ...customer, ...change } })
   server.nextCall('member/league/right/Customer/31', { status: 0, data: role })
   server.nextCall('DynamicNote/GetList', { status: 0, data: feed })
@@ -22,21 +53,34 @@ const menu = async () => {
   await tap('更多')
   return [...front().querySelectorAll('[role=menuitem]')].map(entry => entry.textContent?.trim())
 }
-const offered = (name: string) => front().querySelector(`[placeholder="${name}"]`) !== null || [...front().querySelectorAll('button')].some(key => key.textContent?.trim() === name)
+const offered = (name: string) =>
+  front().querySelector(`[placeholder="${name}"]`) !== null ||
+  [...front().querySelectorAll('button')].some(key => key.textContent?.trim() === name)
 
 describe('customer detail', () => {
   beforeEach(() => visit())
 
   it('hands the customer on screen to what is opened from it', async () => {
     await see('客户要样板')
-    expect(JSON.parse(getLocVal('cusData'))).toMatchObject({ id: 31, fullName: '苏州恒泰塑业', deptId: 11 })
+    expect(JSON.parse(getLocVal('cusData'))).toMatchObject({
+      id: 31,
+      fullName: '苏州恒泰塑业',
+      deptId: 11,
+    })
     await tap('订单')
-    expect([getLocVal('openOrderType'), JSON.parse(getLocVal('goToOrderList'))])
-      .toEqual(['2', { id: '31', CustomerName: '苏州恒泰塑业', enpId: 77, code: 'customerId', isEnable: '1' }])
+    expect([getLocVal('openOrderType'), JSON.parse(getLocVal('goToOrderList'))]).toEqual([
+      '2',
+      { id: '31', CustomerName: '苏州恒泰塑业', enpId: 77, code: 'customerId', isEnable: '1' },
+    ])
     back()
     await tap('团队')
-    expect(JSON.parse(getLocVal('TeamObj')))
-      .toEqual({ poolId: 10, code: 'Customer', id: '31', pageName: 'CustomerDetail', InternationalType: 'jp' })
+    expect(JSON.parse(getLocVal('TeamObj'))).toEqual({
+      poolId: 10,
+      code: 'Customer',
+      id: '31',
+      pageName: 'CustomerDetail',
+      InternationalType: 'jp',
+    })
   })
 
   it('keeps what was typed until the server has taken it, and sends it once', async () => {
@@ -58,7 +102,12 @@ describe('customer detail', () => {
     await see('发布成功！')
     await tap('发送') // the end of a double tap
     expect(front().textContent).not.toContain('记录内容不能为空！')
-    expect(await sent('POST DynamicNote/Create', 2)).toMatchObject({ operContent: '报价已发', operClass: 0, operId: '31', recordType: 1 })
+    expect(await sent('POST DynamicNote/Create', 2)).toMatchObject({
+      operContent: '报价已发',
+      operClass: 0,
+      operId: '31',
+      recordType: 1,
+    })
     await sent('POST DynamicNote/GetList/10000/1', 2)
     expect(front().querySelector<HTMLInputElement>('[placeholder=快速记录]')!.value).toBe('')
   })
@@ -105,13 +154,45 @@ describe('customer detail', () => {
 const always = ['新建联系人', '新建销售机会', '新建商品需求']
 it.each<[string, Case, string[], boolean, boolean]>([
   ['the owner', {}, [...always, '转移给其他人', '锁定', '删除', '退回公海池'], true, true],
-  ['the owner of a locked customer', { change: { locked: '1' } }, [...always, '转移给其他人', '解锁', '退回公海池'], true, false],
-  ['the owner during the approval', { change: { approvalViewStatus: '2' } }, [...always, '转移给其他人', '锁定', '撤回', '退回公海池'], true, false],
+  [
+    'the owner of a locked customer',
+    { change: { locked: '1' } },
+    [...always, '转移给其他人', '解锁', '退回公海池'],
+    true,
+    false,
+  ],
+  [
+    'the owner during the approval',
+    { change: { approvalViewStatus: '2' } },
+    [...always, '转移给其他人', '锁定', '撤回', '退回公海池'],
+    true,
+    false,
+  ],
   ['an editor', { role: 'EDITOR', change: { ownerId: 8 } }, always, true, true],
-  ['a member of the same name as the owner', { role: 'MEMBER', change: { ownerId: 8 } }, always, true, false],
+  [
+    'a member of the same name as the owner',
+    { role: 'MEMBER', change: { ownerId: 8 } },
+    always,
+    true,
+    false,
+  ],
   ['somebody outside the team', { role: 'NONE', change: { ownerId: 8 } }, always, false, false],
-  ['an administrator during the approval', { account: 'admin', change: { approvalViewStatus: '2', custPool: { code: 'proj' } } },
-    ['新建联系人', '新建销售机会', '新建订单', '新建商品需求', '转移给其他人', '锁定', '撤回', '退回公海池'], true, true],
+  [
+    'an administrator during the approval',
+    { account: 'admin', change: { approvalViewStatus: '2', custPool: { code: 'proj' } } },
+    [
+      '新建联系人',
+      '新建销售机会',
+      '新建订单',
+      '新建商品需求',
+      '转移给其他人',
+      '锁定',
+      '撤回',
+      '退回公海池',
+    ],
+    true,
+    true,
+  ],
 ])('offers %s what he may do', async (_, situation, actions, writes, edits) => {
   visit(situation)
   await see('客户要样板')
@@ -123,7 +204,11 @@ it.each<[string, Case, string[], boolean, boolean]>([
 })
 
 it.each([
-  ['deleted', { status: 0, data: { ...customer, delFlag: '1', delFlagName: '该客户已被删除' } }, '该客户已被删除'],
+  [
+    'deleted',
+    { status: 0, data: { ...customer, delFlag: '1', delFlagName: '该客户已被删除' } },
+    '该客户已被删除',
+  ],
   ['out of sight', { status: 600, message: '您无权查看该客户' }, '您无权查看该客户'],
 ])('closes when the customer is %s', async (_, answer, text) => {
   start('CustomerDetail', 'Customer/CustomerDetail', { CusID: '31' })
@@ -157,13 +242,26 @@ it('deletes an own activity record, once, and no other', async () => {
 
 it.each([
   ['a < b，<b>12</b> 元', ['a < b，<b>12</b> 元']],
-  ['将 <a id="7" class="link checkThis" operType=\'1\' type="2">保险杠</a> 转移给 <span class="checkThis" type="U" id="3" operType="7">陈晓</span>',
-    ['将 ', { text: '保险杠', type: '2', id: '7', operType: '1' }, ' 转移给 ', { text: '陈晓', type: 'U', id: '3', operType: '7' }]],
-  ['<a class="other" type="2" id="7">x</a><img src=x onerror="alert(1)">', ['<a class="other" type="2" id="7">x</a><img src=x onerror="alert(1)">']],
+  [
+    '将 <a id="7" class="link checkThis" operType=\'1\' type="2">保险杠</a> 转移给 <span class="checkThis" type="U" id="3" operType="7">陈晓</span>',
+    [
+      '将 ',
+      { text: '保险杠', type: '2', id: '7', operType: '1' },
+      ' 转移给 ',
+      { text: '陈晓', type: 'U', id: '3', operType: '7' },
+    ],
+  ],
+  [
+    '<a class="other" type="2" id="7">x</a><img src=x onerror="alert(1)">',
+    ['<a class="other" type="2" id="7">x</a><img src=x onerror="alert(1)">'],
+  ],
 ])('reads the links of %s', (text, pieces) => expect(readPieces(text)).toEqual(pieces))
 
 it('tells the same day of two years apart', () => {
   const at = (date: string) => ({ createTime: new Date(date).getTime() })
   const days = groupByDay([at('2024-03-01T18:00'), at('2024-03-01T09:00'), at('2023-03-01T09:00')])
-  expect(days.map(({ showTime, rows }) => [showTime, rows.length])).toEqual([['03-01', 2], ['03-01', 1]])
+  expect(days.map(({ showTime, rows }) => [showTime, rows.length])).toEqual([
+    ['03-01', 2],
+    ['03-01', 1],
+  ])
 })

@@ -5,10 +5,19 @@ import { getLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
 import { back, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
 
-const open = (account: Account = 'manager') => start('CustomerList', 'Customer/CustomerList', {}, account)
+const open = (account: Account = 'manager') =>
+  start('CustomerList', 'Customer/CustomerList', {}, account)
 /** The conditions of the newest request, once page 1 has been asked for this many times. */
 const asked = (times: number) => sent('POST customer/list/1/15', times)
-const nothing = { ptype: '0', ownerIdArray: [], custTypeArray: [], beginDate: '', timeType: '', endDate: '', poolIds: [] }
+const nothing = {
+  ptype: '0',
+  ownerIdArray: [],
+  custTypeArray: [],
+  beginDate: '',
+  timeType: '',
+  endDate: '',
+  poolIds: [],
+}
 /** The tabs that hold a condition, or are open. */
 const blue = () => [...front().querySelectorAll('.tabs .holds')].map(tab => tab.textContent!.trim())
 
@@ -33,7 +42,13 @@ test('one 确定 applies what the sections hold, and the scope and the pools kee
   expect(await asked(4)).toEqual({ ...nothing, custTypeArray: [1], timeType: '4', poolIds: [502] })
   await tap('全部客户')
   await tap('7天未跟进的客户')
-  expect(await asked(5)).toEqual({ ...nothing, ptype: '4', custTypeArray: [1], timeType: '4', poolIds: [502] })
+  expect(await asked(5)).toEqual({
+    ...nothing,
+    ptype: '4',
+    custTypeArray: [1],
+    timeType: '4',
+    poolIds: [502],
+  })
 
   await tap('创建日期')
   await tap('清除条件')
@@ -55,9 +70,24 @@ const pickDate = (leave: () => unknown) => async () => {
 
 test.each<[string, (() => unknown)[], object, string[]]>([
   ['a preset that is tapped twice', [() => tap('本周'), () => tap('本周')], {}, []],
-  ['a date field that is left without a date', [() => tap('本周'), pickDate(back)], { timeType: '5' }, ['创建日期']],
-  ['a date', [() => tap('本周'), pickDate(() => tap('确定'))], { timeType: '5', beginDate: formatDateTime(new Date(), true) }, ['创建日期']],
-  ['a preset after a date', [pickDate(() => tap('确定')), () => tap('本月')], { timeType: '2' }, ['创建日期']],
+  [
+    'a date field that is left without a date',
+    [() => tap('本周'), pickDate(back)],
+    { timeType: '5' },
+    ['创建日期'],
+  ],
+  [
+    'a date',
+    [() => tap('本周'), pickDate(() => tap('确定'))],
+    { timeType: '5', beginDate: formatDateTime(new Date(), true) },
+    ['创建日期'],
+  ],
+  [
+    'a preset after a date',
+    [pickDate(() => tap('确定')), () => tap('本月')],
+    { timeType: '2' },
+    ['创建日期'],
+  ],
 ])('%s', async (_, steps, condition, tabs) => {
   open()
   await asked(1)
@@ -71,7 +101,11 @@ test.each<[string, (() => unknown)[], object, string[]]>([
 test('a panel that is left without 确定 changes nothing, and its tab is free again', async () => {
   open()
   await asked(1)
-  for (const leave of [back, () => tap('客户类型'), () => front().querySelector<HTMLElement>('.mask')!.click()]) {
+  for (const leave of [
+    back,
+    () => tap('客户类型'),
+    () => front().querySelector<HTMLElement>('.mask')!.click(),
+  ]) {
     await tap('客户类型')
     await tap('工厂')
     expect(blue()).toEqual(['客户类型'])
@@ -121,7 +155,9 @@ test('whoever has one pool sees it and has nothing to choose', async () => {
   back()
   await tap('筛选')
   await see('汽车材料公海')
-  expect(front().querySelector('[role=dialog] [aria-pressed=true]')!.textContent).toContain('汽车材料公海')
+  expect(front().querySelector('[role=dialog] [aria-pressed=true]')!.textContent).toContain(
+    '汽车材料公海',
+  )
   expect(front().textContent).not.toContain('重置')
 })
 
@@ -172,5 +208,10 @@ test('a row opens its customer', async () => {
   const name = row.querySelector('strong')!.textContent!
   row.click()
   const { id } = server.world.customers.find(({ fullName }) => fullName === name)!
-  expect([stack.at(-1)!.name, getLocVal('CusID'), getLocVal('CusName'), received('cusData').id]).toEqual(['CustomerDetail', String(id), name, id])
+  expect([
+    stack.at(-1)!.name,
+    getLocVal('CusID'),
+    getLocVal('CusName'),
+    received('cusData').id,
+  ]).toEqual(['CustomerDetail', String(id), name, id])
 })

@@ -7,7 +7,9 @@ import { back, gone, open, see, sent, server, start, tap, type, type Account } f
 function edit(changes: object = {}, account: Account = 'car') {
   start('CommonUnopen', 'CommonUnopen', {}, account)
   const owner = server.world.staff.find(one => one.account === 'car')!
-  const customer = server.world.customers.find(one => one.ownerId === owner.id && !one.pooled && one.delFlag !== '1' && one.locked !== '1')!
+  const customer = server.world.customers.find(
+    one => one.ownerId === owner.id && !one.pooled && one.delFlag !== '1' && one.locked !== '1',
+  )!
   Object.assign(customer, { approvalStatus: '1' }, changes)
   setLocVal('CusID', customer.id)
   open('EditCustomer', 'Customer/EditCustomer')
@@ -23,15 +25,26 @@ test('a change is saved once, with the files of every kind that the customer has
   await tap('保存')
   await see('客户修改成功')
   const body = await sent('PUT customer/modify')
-  expect(body).toMatchObject({ id: customer.id, scope: '改性塑料', submitType: 0, region: customer.region, fullName: customer.fullName })
-  expect(body.credentials.split(',').sort()).toEqual(customer.credentials.split(',').filter(Boolean).sort())
+  expect(body).toMatchObject({
+    id: customer.id,
+    scope: '改性塑料',
+    submitType: 0,
+    region: customer.region,
+    fullName: customer.fullName,
+  })
+  expect(body.credentials.split(',').sort()).toEqual(
+    customer.credentials.split(',').filter(Boolean).sort(),
+  )
   expect(JSON.stringify(body)).not.toContain('点击')
   await sent('POST customer/exist', 0)
   await see('该功能即将开放')
 })
 
 test.each([
-  ['客户名称', ' ', '请填写客户名称'], ['客户地址', '', '请填写客户地址'], ['电话', '12a', '请填写正确的座机号'], ['传真号', '1 2', '请输入正确的传真号'],
+  ['客户名称', ' ', '请填写客户名称'],
+  ['客户地址', '', '请填写客户地址'],
+  ['电话', '12a', '请填写正确的座机号'],
+  ['传真号', '1 2', '请输入正确的传真号'],
 ])('%s "%s": %s', async (field, value, message) => {
   edit()
   await type(field, value)
@@ -42,7 +55,9 @@ test.each([
 
 test('a name that is taken, and a refused or lost save, leave the form as it was typed', async () => {
   const customer = edit()
-  const other = server.world.customers.find(one => one !== customer && one.poolId === customer.poolId && one.delFlag !== '1')!
+  const other = server.world.customers.find(
+    one => one !== customer && one.poolId === customer.poolId && one.delFlag !== '1',
+  )!
   await type('客户名称', other.fullName)
   await tap('保存')
   await see('客户名称已存在,请重新输入')
@@ -50,7 +65,11 @@ test('a name that is taken, and a refused or lost save, leave the form as it was
   server.nextCall('customer/modify', { drop: true })
   await tap('保存')
   await see('网络不给力，请稍后重试！')
-  server.nextCall('customer/modify', { status: 400, message: '数据有误', data: [{ message: '地址过长' }] })
+  server.nextCall('customer/modify', {
+    status: 400,
+    message: '数据有误',
+    data: [{ message: '地址过长' }],
+  })
   await tap('保存')
   await see('地址过长')
   await tap('保存')
@@ -76,7 +95,11 @@ test('a customer that may be submitted goes on to the approver', async () => {
   await tap('韩冰')
   await tap('确定')
   await see('客户修改成功！')
-  expect(await sent('PUT customer')).toMatchObject({ id: customer.id, submitType: '1', approver: expect.any(Number) })
+  expect(await sent('PUT customer')).toMatchObject({
+    id: customer.id,
+    submitType: '1',
+    approver: expect.any(Number),
+  })
   await gone('选择审批人')
   expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })

@@ -90,9 +90,13 @@ test('approvals stay where they are read as they are refreshed, and open the pro
   expect(await sent('POST oa/list/1/20', 2)).toEqual({ type: 'APP', listType: '2' })
   await expect.poll(() => area.scrollTop).toBe(0)
   area.scrollTop = 300
-  server.nextCall('oa/list', { status: 0, data: [
-    { bizType: '0406', sourceId: 88, info: '变更订单', createTime: null }, { bizType: '0999', sourceId: 1, info: '用车申请', createTime: 0 },
-  ] })
+  server.nextCall('oa/list', {
+    status: 0,
+    data: [
+      { bizType: '0406', sourceId: 88, info: '变更订单', createTime: null },
+      { bizType: '0999', sourceId: 1, info: '用车申请', createTime: 0 },
+    ],
+  })
   stack.at(-1)!.offers.get('content.reloadData')!()
   await tap('用车申请')
   expect(front()).toBe('ApproveList')

@@ -6,22 +6,51 @@ vi.mock('@/platform/camera', () => import('./pictures'))
 vi.mock('@/platform/transfers', () => import('./pictures'))
 
 const windows = () => stack.map(({ name }) => name)
-const onTop = (name: string) => vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 2000 })
+const onTop = (name: string) =>
+  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 2000 })
 
 const texts = {
-  客户名称: ' 苏州新源塑业有限公司', 客户地址: '星湖街328号', 对接部门: '采购部', 联系人: '宋雅', 电话: '0512-6288', 网址: 'www.example.com',
-  经营范围: '注塑件', 注册资金: '500万元', 建筑面积: '3000', 员工人数: '120', 简介: '家电外壳', 采购模式: '招标', 业务覆盖地区: '华东', 交货方式: '送货',
+  客户名称: ' 苏州新源塑业有限公司',
+  客户地址: '星湖街328号',
+  对接部门: '采购部',
+  联系人: '宋雅',
+  电话: '0512-6288',
+  网址: 'www.example.com',
+  经营范围: '注塑件',
+  注册资金: '500万元',
+  建筑面积: '3000',
+  员工人数: '120',
+  简介: '家电外壳',
+  采购模式: '招标',
+  业务覆盖地区: '华东',
+  交货方式: '送货',
 }
 const factoryTexts = {
-  塑机台数: '123456.1234', '挤出机台数（单螺杆）': '4', '挤出机台数（双螺杆）': '2', 产品种类: '外壳', 用途: '注塑', 淡旺季分布: '平稳', 内外销比例: '7:3', 下游发展趋势: '平稳',
+  塑机台数: '123456.1234',
+  '挤出机台数（单螺杆）': '4',
+  '挤出机台数（双螺杆）': '2',
+  产品种类: '外壳',
+  用途: '注塑',
+  淡旺季分布: '平稳',
+  内外销比例: '7:3',
+  下游发展趋势: '平稳',
 }
 
 /** Fills the first step. */
 async function describe(custType: string) {
   start('CustomerList', 'Customer/CustomerList')
   for (const label of ['新建客户', '手工输入', custType]) await tap(label)
-  for (const [label, text] of Object.entries({ ...texts, ...custType === '工厂' && factoryTexts })) await type(label, text)
-  for (const [label, choice] of [['所属区域', '华东'], ['企业性质', 'N02民营企业'], ['付款方式', 'P03月结30天'], ['成立时间', '确定']]) {
+  for (const [label, text] of Object.entries({
+    ...texts,
+    ...(custType === '工厂' && factoryTexts),
+  }))
+    await type(label, text)
+  for (const [label, choice] of [
+    ['所属区域', '华东'],
+    ['企业性质', 'N02民营企业'],
+    ['付款方式', 'P03月结30天'],
+    ['成立时间', '确定'],
+  ]) {
     await tap(label)
     await tap(choice)
     await onTop('AddCustomer')
@@ -47,7 +76,10 @@ test('a factory is created step by step; whatever goes wrong, what was typed sta
   await tap('下一步')
   await tap('下一步')
   await see('上传客户资质')
-  expect(await sent('POST customer/exist', 3)).toEqual({ fullName: '苏州新源塑业有限公司', poolId: '501' })
+  expect(await sent('POST customer/exist', 3)).toEqual({
+    fullName: '苏州新源塑业有限公司',
+    poolId: '501',
+  })
 
   for (const source of ['相机', '相册', '相机']) {
     await tap('点击拍照')
@@ -65,7 +97,11 @@ test('a factory is created step by step; whatever goes wrong, what was typed sta
   await tap('保存')
   await see('请输入原料、助剂种类')
   await tap('删除商品需求')
-  server.nextCall('customer', { status: 400, message: '提交的数据有误', data: [{ message: '客户名称已存在' }] })
+  server.nextCall('customer', {
+    status: 400,
+    message: '提交的数据有误',
+    data: [{ message: '客户名称已存在' }],
+  })
   await tap('保存')
   await see('客户名称已存在')
   for (const step of ['Upload', 'AddCustomer']) {
@@ -87,9 +123,25 @@ test('a factory is created step by step; whatever goes wrong, what was typed sta
 
   const body = await sent('POST customer', 3)
   expect(body).toMatchObject({
-    custType: '1', fullName: '苏州新源塑业有限公司二厂', region: '1', nature: 'N02', payMode: 'P03', deptId: 11, poolId: '501', injeMachNum: '123456.1234',
-    submitType: 0, contact: { enpId: '', name: '宋雅', tel: '0512-6288', email: '' },
-    demands: [{ material: 'ABS', deptId: 11, qualityStandard: '阻燃', consumption: '30', inventoryOfDay: '2吨' }],
+    custType: '1',
+    fullName: '苏州新源塑业有限公司二厂',
+    region: '1',
+    nature: 'N02',
+    payMode: 'P03',
+    deptId: 11,
+    poolId: '501',
+    injeMachNum: '123456.1234',
+    submitType: 0,
+    contact: { enpId: '', name: '宋雅', tel: '0512-6288', email: '' },
+    demands: [
+      {
+        material: 'ABS',
+        deptId: 11,
+        qualityStandard: '阻燃',
+        consumption: '30',
+        inventoryOfDay: '2吨',
+      },
+    ],
   })
   expect(body.credentials).toMatch(/^\d+$/)
   expect(body.regTime).toMatch(/^\d{4}-\d\d-\d\d$/)
@@ -117,16 +169,26 @@ test('a trader needs no machines, and goes to the chosen approver', async () => 
   await tap('确定')
   await tap('确定')
   await onTop('CustomerList')
-  expect(await sent('POST customer', 2)).toMatchObject({ custType: '0', submitType: '1', approver: 1202, credentials: '', demands: [{ consumption: '30' }] })
+  expect(await sent('POST customer', 2)).toMatchObject({
+    custType: '0',
+    submitType: '1',
+    approver: 1202,
+    credentials: '',
+    demands: [{ consumption: '30' }],
+  })
   expect(windows()).toEqual(['CustomerList'])
 })
 
 test('the first thing that is missing or wrong is told', async () => {
   await describe('工厂')
   for (const [label, text, problem] of [
-    ['传真号', '021 58', '请输入正确的传真号'], ['传真号', '021-58\\9', ''],
-    ['塑机台数', '1234567', '塑机台数最多请输入6位整数、4位小数'], ['挤出机台数（双螺杆）', '1.', ''],
-    ['塑机台数', '12', '挤出机台数（双螺杆）最多请输入6位整数、4位小数'], ['用途', ' ', '请填写用途'], ['客户地址', '', '请填写客户地址'],
+    ['传真号', '021 58', '请输入正确的传真号'],
+    ['传真号', '021-58\\9', ''],
+    ['塑机台数', '1234567', '塑机台数最多请输入6位整数、4位小数'],
+    ['挤出机台数（双螺杆）', '1.', ''],
+    ['塑机台数', '12', '挤出机台数（双螺杆）最多请输入6位整数、4位小数'],
+    ['用途', ' ', '请填写用途'],
+    ['客户地址', '', '请填写客户地址'],
   ]) {
     await type(label, text)
     if (!problem) continue

@@ -15,7 +15,8 @@ function pick(name: string, path: string, key: string, request: object) {
   open(name, path)
 }
 const choose = (request: object) => pick('CommonChoose', 'CommonChoose', 'CommonChooseObj', request)
-const chooseCode = (request: object) => pick('CodeChoose', 'CommonPage/CodeChoose', 'CodeChooseObj', request)
+const chooseCode = (request: object) =>
+  pick('CodeChoose', 'CommonPage/CodeChoose', 'CodeChooseObj', request)
 const search = (request: object) => pick('CommonSearch', 'CommonSearch', 'CommonSearchObj', request)
 
 test('a dictionary entry goes back to the form, once', async () => {
@@ -36,7 +37,10 @@ test('known lists are shown without asking, and a pool stands by its name', asyn
   expect(server.received).toEqual([])
 
   choose({ Title: '所属公海', Code: 'pools' })
-  server.nextCall('dict/list/cn/pools', { status: 0, data: [{ id: 502, poolName: '工程材料公海', code: 'proj' }] })
+  server.nextCall('dict/list/cn/pools', {
+    status: 0,
+    data: [{ id: 502, poolName: '工程材料公海', code: 'proj' }],
+  })
   await tap('工程材料公海')
   await vi.waitFor(() => expect(answer).toHaveBeenCalledWith({ code: '502', desc: '工程材料公海' }))
 })
@@ -65,37 +69,55 @@ test('a code table is narrowed by what is typed, as plain text', async () => {
   await vi.waitFor(() => expect(answer).toHaveBeenCalledWith({ cvCode: 'CN', cvName: '中国' }))
 })
 
-test.each([['1222', 'SP5'], ['9', ''], [undefined, '']])('region code %s asks for the industries of group "%s"', async (nsCode, cvParm1) => {
+test.each([
+  ['1222', 'SP5'],
+  ['9', ''],
+  [undefined, ''],
+])('region code %s asks for the industries of group "%s"', async (nsCode, cvParm1) => {
   chooseCode({ Title: '行业', Code: 'DATA.Business', nsCode })
   expect(await sent('POST codeDetail/getCodeDetails')).toEqual({ ctCode: 'DATA.Business', cvParm1 })
 })
 
-test.each(['搜索', '网络不给力，请点击重试!'])('a lost code table is asked for again by "%s"', async key => {
-  chooseCode({ Title: '付款方式', Code: 'DATA.PayMode' })
-  server.nextCall('codeDetail', { drop: true })
-  await see('网络不给力，请点击重试!')
-  await tap(key)
-  await see('月结30天')
-})
+test.each(['搜索', '网络不给力，请点击重试!'])(
+  'a lost code table is asked for again by "%s"',
+  async key => {
+    chooseCode({ Title: '付款方式', Code: 'DATA.PayMode' })
+    server.nextCall('codeDetail', { drop: true })
+    await see('网络不给力，请点击重试!')
+    await tap(key)
+    await see('月结30天')
+  },
+)
 
 test('a car model is searched, paged and handed back whole', async () => {
   search({ title: 'searchCar' })
   await see('东江A3 轿车')
   await type('请输入车型名称', '启明')
   await tap('拖动加载') // what is typed counts once it has been searched for
-  expect(await sent('POST carmodel/queryAll', 2)).toEqual({ pageNum: 2, pageSize: 20, ptype: 0, name: '' })
+  expect(await sent('POST carmodel/queryAll', 2)).toEqual({
+    pageNum: 2,
+    pageSize: 20,
+    ptype: 0,
+    name: '',
+  })
   await vi.waitFor(() => expect(rows()).toHaveLength(40))
 
   await tap('搜索')
   await vi.waitFor(() => expect(rows()).toHaveLength(7))
   front().querySelector<HTMLElement>('li button')!.click()
   await vi.waitFor(() => expect(answer).toHaveBeenCalledOnce())
-  expect(answer.mock.calls[0][0]).toMatchObject({ name: '启明A3 轿车', projectCycle: expect.any(Number), createTime: expect.stringMatching(/^\d{4}-\d\d-\d\d /) })
+  expect(answer.mock.calls[0][0]).toMatchObject({
+    name: '启明A3 轿车',
+    projectCycle: expect.any(Number),
+    createTime: expect.stringMatching(/^\d{4}-\d\d-\d\d /),
+  })
   await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('Form'))
 })
 
 test('a search that is refused or lost leaves the rows and the page that is missing', async () => {
-  start('Search', 'Search/Search', { searchObj: { pageName: 'SearchProduct_content', placeholder: '关键词', ptype: 'all' } })
+  start('Search', 'Search/Search', {
+    searchObj: { pageName: 'SearchProduct_content', placeholder: '关键词', ptype: 'all' },
+  })
   await see('PP T20')
   for (const trouble of [{ status: 1, message: '服务器忙' }, { drop: true }]) {
     server.nextCall('product/query', trouble)
@@ -104,12 +126,18 @@ test('a search that is refused or lost leaves the rows and the page that is miss
   }
   expect(rows()).toHaveLength(20)
   await tap('网络不给力，请点击重试!')
-  expect(await sent('POST product/query', 4)).toMatchObject({ channel: 'app', productQueryEnum: 'all', pageNum: 2 })
+  expect(await sent('POST product/query', 4)).toMatchObject({
+    channel: 'app',
+    productQueryEnum: 'all',
+    pageNum: 2,
+  })
   await vi.waitFor(() => expect(rows()).toHaveLength(40))
 })
 
 test('the end of a list is told to whoever pulls for more, not when the list looks ahead', async () => {
-  start('Search', 'Search/Search', { searchObj: { pageName: 'SearchSupplier_content', placeholder: '关键词' } })
+  start('Search', 'Search/Search', {
+    searchObj: { pageName: 'SearchSupplier_content', placeholder: '关键词' },
+  })
   await see('上海恒泰')
   expect(rows()).toHaveLength(20)
   await tap('拖动加载')
@@ -122,14 +150,22 @@ test('the end of a list is told to whoever pulls for more, not when the list loo
 })
 
 test('a duplicate check looks in the chosen pool, asks nothing without a name, and opens no record', async () => {
-  const request = { source: 'duplicate', poolId: 501, placeholder: '请在输入框内输入关键词', pageName: 'SearchSupplier_content' }
+  const request = {
+    source: 'duplicate',
+    poolId: 501,
+    placeholder: '请在输入框内输入关键词',
+    pageName: 'SearchSupplier_content',
+  }
   start('Duplicate', 'Search/Duplicate', { searchObj: { ...request, fullname: '' } })
   await see('暂无相关数据')
   expect(server.received).toEqual([])
   await type('请在输入框内输入关键词', '恒泰')
   await tap('搜索')
   await see('供应商名称：上海恒泰新材料有限公司')
-  expect(await sent('POST supplier/fullname/poolId/1/20')).toEqual({ fullName: '恒泰', poolId: 501 })
+  expect(await sent('POST supplier/fullname/poolId/1/20')).toEqual({
+    fullName: '恒泰',
+    poolId: 501,
+  })
   expect(front().querySelector('li button')).toBeNull()
 
   start('Duplicate', 'Search/Duplicate', { searchObj: { ...request, fullname: '瑞丰' } })
@@ -138,7 +174,8 @@ test('a duplicate check looks in the chosen pool, asks nothing without a name, a
 
 const poolSearch = {
   searchObj: { pageName: 'SearchClientPool_content', placeholder: '关键词' },
-  conditionParam: { fullName: '', ptype: '0', custTypeArray: [1], poolIds: [] }, poolData: { poolIds: [501] },
+  conditionParam: { fullName: '', ptype: '0', custTypeArray: [1], poolIds: [] },
+  poolData: { poolIds: [501] },
 }
 
 test('the pool search keeps the conditions of the list, and gives a customer to the user or to a colleague', async () => {
@@ -147,20 +184,34 @@ test('the pool search keeps the conditions of the list, and gives a customer to 
   stack[0].offers.set('content.reloadData', reloadData)
   const { id, fullName, ownerId, ownerName } = server.world.customers.find(({ pooled }) => pooled)!
   open('Search', 'Search/Search')
-  expect(await sent('POST custocean/list/1/15')).toEqual({ fullName: '', ptype: '0', custTypeArray: [1], poolIds: [501] })
+  expect(await sent('POST custocean/list/1/15')).toEqual({
+    fullName: '',
+    ptype: '0',
+    custTypeArray: [1],
+    poolIds: [501],
+  })
   await type('关键词', fullName)
   await tap('搜索')
   await vi.waitFor(() => expect(rows()).toHaveLength(1))
 
   await tap('分配')
   await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('ChooseWorkmate'))
-  expect(JSON.parse(getLocVal('ownerObj'))).toEqual({ custId: id, fullName, ownerId, ownerName, source: 'consumerPoolList' })
+  expect(JSON.parse(getLocVal('ownerObj'))).toEqual({
+    custId: id,
+    fullName,
+    ownerId,
+    ownerName,
+    source: 'consumerPoolList',
+  })
   back()
   await tap('领取')
   await see('领取成功')
   await see('暂无相关数据')
   expect(reloadData).toHaveBeenCalledOnce()
-  expect(server.world.customers.find(customer => customer.id === id)).toMatchObject({ pooled: false, ownerName: '周建国' })
+  expect(server.world.customers.find(customer => customer.id === id)).toMatchObject({
+    pooled: false,
+    ownerName: '周建国',
+  })
 })
 
 test('whoever may neither receive nor allocate still opens a pool customer', async () => {
@@ -190,11 +241,18 @@ test('a customer goes to the form that asked for it', async () => {
   search({ title: 'customer' })
   await tap(fullName)
   expect(await sent('POST customer/list/fullname/1/20')).toEqual({ fullName: '', ptype: 5 })
-  await vi.waitFor(() => expect(answer.mock.calls).toEqual([[{ id: 2001, name: fullName, developState: '1', custType: '0' }]]))
+  await vi.waitFor(() =>
+    expect(answer.mock.calls).toEqual([
+      [{ id: 2001, name: fullName, developState: '1', custType: '0' }],
+    ]),
+  )
 })
 
 test('customers are searched in the scope of their list, and open with what their forms read', async () => {
-  start('Search', 'Search/Search', { searchObj: { pageName: 'SearchCustomer_content', ptype: '0' }, CustomerListFiltrate: { ptype: '1' } })
+  start('Search', 'Search/Search', {
+    searchObj: { pageName: 'SearchCustomer_content', ptype: '0' },
+    CustomerListFiltrate: { ptype: '1' },
+  })
   await see(fullName)
   expect(await sent('POST customer/list/1/20')).toEqual({ fullName: '', ptype: '1' })
   front().querySelector<HTMLElement>('li button')!.click()

@@ -5,8 +5,14 @@ vi.mock('@/platform/camera', () => import('./pictures'))
 vi.mock('@/platform/transfers', () => import('./pictures'))
 
 const show = (account: Account, id = 2001) =>
-  start('aptitude', 'Customer/Qualification', { getAptitude: { id, PageName: 'CustomerDetail' } }, account)
-const pictures = (count: number) => vi.waitFor(() => expect(front().querySelectorAll('img')).toHaveLength(count))
+  start(
+    'aptitude',
+    'Customer/Qualification',
+    { getAptitude: { id, PageName: 'CustomerDetail' } },
+    account,
+  )
+const pictures = (count: number) =>
+  vi.waitFor(() => expect(front().querySelectorAll('img')).toHaveLength(count))
 
 test('an administrator adds and removes files, each at once, also while another change is under way', async () => {
   show('admin')

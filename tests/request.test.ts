@@ -13,16 +13,23 @@ beforeEach(() => {
   calls = []
   answers = { '/config/GetConfigMasip': { reply: { Data: { Masip: 'https://business/web' } } } }
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
-    calls.push({ url, method: init.method!, body: init.body as string, headers: init.headers as Record<string, string> })
+    calls.push({
+      url,
+      method: init.method!,
+      body: init.body as string,
+      headers: init.headers as Record<string, string>,
+    })
     const answer = answers[url.split('?')[0]] ?? { reply: { status: 0, message: '', data: null } }
     if (answer === 'lost') throw new TypeError('Failed to fetch')
     return new Response(answer.text ?? JSON.stringify(answer.reply), { headers: answer.headers })
   })
 })
 
-
 test('the business server is looked up once, also by requests that start together', async () => {
-  await Promise.all([callAjaxService('POST', 'customer/list/1/15', { ptype: '0' }), callAjaxService('Get', 'schedule/query', { day: '1 号' })])
+  await Promise.all([
+    callAjaxService('POST', 'customer/list/1/15', { ptype: '0' }),
+    callAjaxService('Get', 'schedule/query', { day: '1 号' }),
+  ])
   await callAjaxService('PUT', 'customer', '{"id":1}')
   expect(calls.map(({ method, url, body }) => [method, url, body])).toEqual([
     ['POST', '/config/GetConfigMasip', expect.stringContaining('"Platform"')],
@@ -33,18 +40,33 @@ test('the business server is looked up once, also by requests that start togethe
 })
 
 test.each<[string, Answer | 'lost']>([
-  ['is lost', 'lost'], ['names no server', { reply: {} }], ['names something else', { reply: { Data: { Masip: 'javascript:1' } } }], ['is garbage', { text: '<html>' }],
+  ['is lost', 'lost'],
+  ['names no server', { reply: {} }],
+  ['names something else', { reply: { Data: { Masip: 'javascript:1' } } }],
+  ['is garbage', { text: '<html>' }],
 ])('a lookup that %s leaves the built-in server, and is made again', async (_, answer) => {
   answers['/config/GetConfigMasip'] = answer
   await callAjaxService('GET', 'a')
   await callAjaxService('GET', 'b')
-  expect(calls.map(({ url }) => url)).toEqual(['/config/GetConfigMasip', '/web/a', '/config/GetConfigMasip', '/web/b'])
+  expect(calls.map(({ url }) => url)).toEqual([
+    '/config/GetConfigMasip',
+    '/web/a',
+    '/config/GetConfigMasip',
+    '/web/b',
+  ])
 })
 
 test('a renewed session is taken from GET and POST, never from the login or a PUT', async () => {
   setLocVal('thismasip', 'https://business/web')
-  const renews = (key: string) => ({ reply: { status: '0' }, headers: { 'x-user_session_key': key } })
-  answers = { 'https://business/web/a': renews('new'), 'https://business/web/b': renews('no'), 'https://business/web/member/ldap/login': renews('no') }
+  const renews = (key: string) => ({
+    reply: { status: '0' },
+    headers: { 'x-user_session_key': key },
+  })
+  answers = {
+    'https://business/web/a': renews('new'),
+    'https://business/web/b': renews('no'),
+    'https://business/web/member/ldap/login': renews('no'),
+  }
   await callAjaxService('GET', 'a')
   await callAjaxService('PUT', 'b')
   await callAjaxService('POST', 'member/ldap/login', { username: '陈', password: 'a+/=' })
@@ -60,21 +82,29 @@ test('an ended session is told once, and nobody is answered', async () => {
   const answered = vi.fn()
   void callAjaxService('GET', 'a').then(answered)
   void callAjaxService('PUT', 'a').then(answered)
-  await vi.waitFor(() => expect(notices.alerts).toMatchObject([{ text: '用户凭证已过期，请重新登录' }]))
+  await vi.waitFor(() =>
+    expect(notices.alerts).toMatchObject([{ text: '用户凭证已过期，请重新登录' }]),
+  )
   await new Promise(later => setTimeout(later, 20))
   expect(notices.alerts).toHaveLength(1)
   expect(answered).not.toHaveBeenCalled()
   expect(getLocVal('noLoginTime')).toBe('')
 })
 
-test.each<[string, Answer | 'lost']>([['lost', 'lost'], ['garbage', { text: 'oops' }], ['no envelope', { reply: [] }]])('an answer that is %s is a failure', async (_, answer) => {
+test.each<[string, Answer | 'lost']>([
+  ['lost', 'lost'],
+  ['garbage', { text: 'oops' }],
+  ['no envelope', { reply: [] }],
+])('an answer that is %s is a failure', async (_, answer) => {
   setLocVal('thismasip', 'https://business/web')
   answers = { 'https://business/web/a': answer }
   expect(await callAjaxService('GET', 'a')).toBeUndefined()
 })
 
 test('refused form data speaks through its first entry, if it has one', () => {
-  expect(refusal({ status: '400', message: '有误', data: [{ message: '名称过长' }] })).toBe('名称过长')
+  expect(refusal({ status: '400', message: '有误', data: [{ message: '名称过长' }] })).toBe(
+    '名称过长',
+  )
   expect(refusal({ status: 400, message: '有误', data: null })).toBe('有误')
   expect(refusal({ status: 1, message: '有误', data: [{ message: '名称过长' }] })).toBe('有误')
 })

@@ -13,7 +13,12 @@ let running: VueApp | undefined
 export let server: ReturnType<typeof createApp>
 
 /** Opens a window as a signed-in member, over a fresh server. The keys are what its opener leaves in the store. */
-export function start(name: string, path: string, keys: Record<string, unknown> = {}, account: Account = 'car') {
+export function start(
+  name: string,
+  path: string,
+  keys: Record<string, unknown> = {},
+  account: Account = 'car',
+) {
   running?.unmount()
   stack.length = 0
   notices.alerts = []
@@ -24,8 +29,14 @@ export function start(name: string, path: string, keys: Record<string, unknown> 
   const member = server.world.staff.find(one => one.account === account)!
   const { rights, isAdmin, deptType, pools } = member
   const profile = {
-    thismasip: 'http://server/web', userSessionID: server.openSession(member),
-    userId: member.id, userName: member.name, userInfo: member, UserRole: rights, isAdmin, userDeptType: deptType,
+    thismasip: 'http://server/web',
+    userSessionID: server.openSession(member),
+    userId: member.id,
+    userName: member.name,
+    userInfo: member,
+    UserRole: rights,
+    isAdmin,
+    userDeptType: deptType,
     CRMindexcode: server.world.pools.find(pool => pool.id === pools[0])!.code,
   }
   for (const [key, value] of Object.entries({ ...profile, ...keys })) {
@@ -41,29 +52,58 @@ export function start(name: string, path: string, keys: Record<string, unknown> 
 export const open = (name: string, path: string) => openWindow(name, path, getLocVal)
 export const back = goBack
 
-export const front = () => document.querySelector<HTMLElement>(`[data-window="${stack.at(-1)?.name}"]`)!
-const text = () => [front()?.textContent, notices.toast, ...notices.alerts.map(({ title, text }) => title + text)].join(' ')
+export const front = () =>
+  document.querySelector<HTMLElement>(`[data-window="${stack.at(-1)?.name}"]`)!
+const text = () =>
+  [
+    front()?.textContent,
+    notices.toast,
+    ...notices.alerts.map(({ title, text }) => title + text),
+  ].join(' ')
 
-export const see = (wanted: string) => vi.waitFor(() => {
-  if (!text().includes(wanted)) throw new Error(`"${wanted}" is not on screen:\n${text()}`)
-}, { timeout: 3000 })
-export const gone = (unwanted: string) => vi.waitFor(() => {
-  if (text().includes(unwanted)) throw new Error(`"${unwanted}" is still on screen:\n${text()}`)
-}, { timeout: 3000 })
+export const see = (wanted: string) =>
+  vi.waitFor(
+    () => {
+      if (!text().includes(wanted)) throw new Error(`"${wanted}" is not on screen:\n${text()}`)
+    },
+    { timeout: 3000 },
+  )
+export const gone = (unwanted: string) =>
+  vi.waitFor(
+    () => {
+      if (text().includes(unwanted)) throw new Error(`"${unwanted}" is still on screen:\n${text()}`)
+    },
+    { timeout: 3000 },
+  )
 
 /** Taps what reads so, or is labelled so; the last such element is the innermost and the topmost. */
 export async function tap(label: string) {
-  const named = () => [...front().querySelectorAll<HTMLElement>('*')]
-    .findLast(element => element.textContent?.trim() === label || element.getAttribute('aria-label') === label)
-  await vi.waitFor(() => { if (!named()) throw new Error(`nothing reads "${label}":\n${text()}`) }, { timeout: 3000 })
+  const named = () =>
+    [...front().querySelectorAll<HTMLElement>('*')].findLast(
+      element =>
+        element.textContent?.trim() === label || element.getAttribute('aria-label') === label,
+    )
+  await vi.waitFor(
+    () => {
+      if (!named()) throw new Error(`nothing reads "${label}":\n${text()}`)
+    },
+    { timeout: 3000 },
+  )
   named()!.click()
 }
 
 /** Types into the field with this placeholder or label. */
 export async function type(field: string, value: string) {
-  const find = () => [...front().querySelectorAll<HTMLInputElement>('input, textarea')]
-    .find(input => input.placeholder === field || input.getAttribute('aria-label') === field)
-  await vi.waitFor(() => { if (!find()) throw new Error(`no field "${field}"`) }, { timeout: 3000 })
+  const find = () =>
+    [...front().querySelectorAll<HTMLInputElement>('input, textarea')].find(
+      input => input.placeholder === field || input.getAttribute('aria-label') === field,
+    )
+  await vi.waitFor(
+    () => {
+      if (!find()) throw new Error(`no field "${field}"`)
+    },
+    { timeout: 3000 },
+  )
   const input = find()!
   input.value = value
   input.dispatchEvent(new Event('input', { bubbles: true }))
@@ -73,10 +113,15 @@ export async function type(field: string, value: string) {
 export async function sent(request: string, times = 1) {
   const [method, path] = request.split(' ')
   const of = () => server.received.filter(entry => entry.method === method && entry.path === path)
-  await vi.waitFor(() => {
-    if (of().length !== times) {
-      throw new Error(`${request}: ${of().length} times\n${server.received.map(entry => `${entry.method} ${entry.path}`).join('\n')}`)
-    }
-  }, { timeout: 3000 })
+  await vi.waitFor(
+    () => {
+      if (of().length !== times) {
+        throw new Error(
+          `${request}: ${of().length} times\n${server.received.map(entry => `${entry.method} ${entry.path}`).join('\n')}`,
+        )
+      }
+    },
+    { timeout: 3000 },
+  )
   return JSON.parse(of().at(-1)?.body || 'null')
 }

@@ -3,12 +3,18 @@ import { getLocVal, setLocVal } from '@/platform/store'
 import { evaluate, stack } from '@/platform/windows'
 import { back, front, gone, see, sent, server, start, tap } from './screen'
 
-beforeEach(() => { vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 4, 15, 8) }) })
-afterEach(() => { vi.useRealTimers() })
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 4, 15, 8) })
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
 
 const countsPath = 'message/query/app/1/10/1'
-const counts = (pendingMsgCount: number, systemMsgCount = 0) =>
-  ({ status: 0, data: [{ pendingMsgCount, systemMsgCount, followedOrderCount: 0, followedVistiCount: 0 }] })
+const counts = (pendingMsgCount: number, systemMsgCount = 0) => ({
+  status: 0,
+  data: [{ pendingMsgCount, systemMsgCount, followedOrderCount: 0, followedVistiCount: 0 }],
+})
 const badges = () => [...document.querySelectorAll('nav b')].map(badge => badge.textContent)
 const windows = () => stack.map(({ name }) => name)
 const entriesOf = (day: number) => {
@@ -17,7 +23,10 @@ const entriesOf = (day: number) => {
 }
 
 test.each([
-  [counts(0), []], [counts(3, 2), ['5']], [counts(99), ['99']], [counts(100), ['···']],
+  [counts(0), []],
+  [counts(3, 2), ['5']],
+  [counts(99), ['99']],
+  [counts(100), ['···']],
 ])('the badge tells how many messages wait: %#', async (reply, shown) => {
   start('OfficeHome', 'OfficeHome')
   await sent(`GET ${countsPath}`)
@@ -44,26 +53,40 @@ test('tabs stay as they were left, the calendar learns what has changed, and the
   expect(windows()).toEqual(['Home', 'CRMIndex'])
 })
 
-const tiles = () => [...front().querySelectorAll('li')].map(tile => tile.textContent!.trim()).join(' ')
+const tiles = () =>
+  [...front().querySelectorAll('li')].map(tile => tile.textContent!.trim()).join(' ')
 
 test.each([
   ['CRMIndex', [1010, 1610], 'pd', '活动记录 客户公海池 客户管理 汽车料订单'],
   ['CRMIndex', [1610], 'jp', '活动记录 仪表盘 工程料订单'],
   ['CRMIndex', ['1010'], '', '活动记录'],
   ['OfficeHome', [1910], 'pd', '日程 知识库 任务 工作报告 通讯录 请假 出差'],
-])('%s shows what the rights %j in the pool "%s" allow, as soon as they are there', async (name, rights, pool, shown) => {
-  start(name, name, { UserRole: '', CRMindexcode: '' })
-  await vi.waitFor(() => expect(tiles()).toMatch(/^(活动记录|日程 知识库 任务 通讯录 请假 出差)$/))
-  setLocVal('UserRole', JSON.stringify(rights))
-  setLocVal('CRMindexcode', pool)
-  await vi.waitFor(() => expect(tiles()).toBe(shown))
-})
+])(
+  '%s shows what the rights %j in the pool "%s" allow, as soon as they are there',
+  async (name, rights, pool, shown) => {
+    start(name, name, { UserRole: '', CRMindexcode: '' })
+    await vi.waitFor(() =>
+      expect(tiles()).toMatch(/^(活动记录|日程 知识库 任务 通讯录 请假 出差)$/),
+    )
+    setLocVal('UserRole', JSON.stringify(rights))
+    setLocVal('CRMindexcode', pool)
+    await vi.waitFor(() => expect(tiles()).toBe(shown))
+  },
+)
 
 test('a tile opens its module as a whole; one without a module says that it is still to come', async () => {
-  start('CRMIndex', 'CRMIndex', { openBudgetSheetList: 'x', goToOrderList: 'x', openOrderType: '2' })
+  start('CRMIndex', 'CRMIndex', {
+    openBudgetSheetList: 'x',
+    goToOrderList: 'x',
+    openOrderType: '2',
+  })
   await tap('客户管理')
   expect(windows().at(-1)).toBe('CustomerList')
-  expect(['openBudgetSheetList', 'goToOrderList', 'openOrderType'].map(getLocVal)).toEqual(['', '', '2'])
+  expect(['openBudgetSheetList', 'goToOrderList', 'openOrderType'].map(getLocVal)).toEqual([
+    '',
+    '',
+    '2',
+  ])
   back()
   await tap('办公')
   await tap('知识库')
@@ -72,13 +95,19 @@ test('a tile opens its module as a whole; one without a module says that it is s
 
 test('the calendar marks the busy days of its month and lists the chosen one', async () => {
   start('Home', 'Home')
-  const busy = () => [...front().querySelectorAll('.busy')].map(day => day.getAttribute('aria-label'))
+  const busy = () =>
+    [...front().querySelectorAll('.busy')].map(day => day.getAttribute('aria-label'))
   await sent('POST schedule/app/getDataDays')
-  server.nextCall('schedule/app/getDataDays', { status: 0, data: { '2025-6-3': 1, '2025-06-12 00:00:00': 1 } })
+  server.nextCall('schedule/app/getDataDays', {
+    status: 0,
+    data: { '2025-6-3': 1, '2025-06-12 00:00:00': 1 },
+  })
   await tap('下个月')
   await see('2025年6月1日')
-  expect(await sent('POST schedule/app/getDataDays', 2))
-    .toEqual({ beginTime: new Date(2025, 5, 1).getTime(), endTime: new Date(2025, 6, 1).getTime() - 1000 })
+  expect(await sent('POST schedule/app/getDataDays', 2)).toEqual({
+    beginTime: new Date(2025, 5, 1).getTime(),
+    endTime: new Date(2025, 6, 1).getTime() - 1000,
+  })
   await vi.waitFor(() => expect(busy()).toEqual(['6月3日', '6月12日']))
   await see('今日还没有安排日程')
 
@@ -95,7 +124,13 @@ test('an entry that was added elsewhere shows on the chosen day, and opens as re
   start('Home', 'Home')
   await tap('5月18日')
   await see('今日还没有安排日程')
-  const entry = { ...server.world.schedule[0], id: 9, ownerId: 1001, title: '样件确认', beginTime: new Date(2025, 4, 18, 9, 5).getTime() }
+  const entry = {
+    ...server.world.schedule[0],
+    id: 9,
+    ownerId: 1001,
+    title: '样件确认',
+    beginTime: new Date(2025, 4, 18, 9, 5).getTime(),
+  }
   server.world.schedule.push(entry)
   evaluate('Home', 'content', 'reload(true);')
   await see('09:05')
@@ -119,7 +154,9 @@ test('the personal tab shows the member and opens his card; a link elsewhere ope
   await tap('业务')
   await see('该功能即将开放')
 
-  start('PersonalInformation', 'PersonalInformation', { PersonalInformationObj: { operId: 1002, operClass: '2' } })
+  start('PersonalInformation', 'PersonalInformation', {
+    PersonalInformationObj: { operId: 1002, operClass: '2' },
+  })
   await see('林静')
   start('PersonalInformation', 'PersonalInformation', { PersonalInformationObj: '' })
   await see('陈晓')
@@ -159,5 +196,9 @@ test('signing out closes the tabs and forgets the session, once the server has a
   await tap('退出登录')
   await tap('确定')
   await vi.waitFor(() => expect(windows()).toEqual([]))
-  expect(['userCode', 'userId', 'userInfo', 'userName', 'userSessionID', 'noLoginTime'].map(getLocVal).join('')).toBe('')
+  expect(
+    ['userCode', 'userId', 'userInfo', 'userName', 'userSessionID', 'noLoginTime']
+      .map(getLocVal)
+      .join(''),
+  ).toBe('')
 })

@@ -13,14 +13,18 @@ import { see, sent, server, start, tap, type } from './screen'
 
 const running = vi.hoisted(() => ({ version: '' }))
 vi.mock('@/platform/package', async original => ({
-  ...await original<typeof import('@/platform/package')>(),
+  ...(await original<typeof import('@/platform/package')>()),
   canReplacePackage: () => Boolean(running.version),
   packageVersion: () => running.version,
 }))
-afterEach(() => { running.version = '' })
+afterEach(() => {
+  running.version = ''
+})
 
-const open = (keys: Record<string, string> = {}) => start('CRMLogin', 'CRMLogin', { userSessionID: '', ...keys })
-const inFront = (name: string) => vi.waitFor(() => expect(stack.at(-1)?.name).toBe(name), { timeout: 3000 })
+const open = (keys: Record<string, string> = {}) =>
+  start('CRMLogin', 'CRMLogin', { userSessionID: '', ...keys })
+const inFront = (name: string) =>
+  vi.waitFor(() => expect(stack.at(-1)?.name).toBe(name), { timeout: 3000 })
 
 async function signIn(account: string, password = settings.demoPassword) {
   await type('账号', ` ${account} `)
@@ -38,9 +42,29 @@ it('signs in one user after the other, and the second finds nothing of the first
 
   await signIn('engineering')
   await inFront('Home')
-  await vi.waitFor(() => expect(Object.fromEntries(['userCode', 'userName', 'isAdmin', 'CRMindexcode', 'userDeptType', 'CusID', 'poolData'].map(key => [key, getLocVal(key)]))).toEqual({
-    userCode: 'engineering', userName: '林静', isAdmin: 'false', CRMindexcode: 'proj', userDeptType: '2', CusID: '', poolData: '',
-  }))
+  await vi.waitFor(() =>
+    expect(
+      Object.fromEntries(
+        [
+          'userCode',
+          'userName',
+          'isAdmin',
+          'CRMindexcode',
+          'userDeptType',
+          'CusID',
+          'poolData',
+        ].map(key => [key, getLocVal(key)]),
+      ),
+    ).toEqual({
+      userCode: 'engineering',
+      userName: '林静',
+      isAdmin: 'false',
+      CRMindexcode: 'proj',
+      userDeptType: '2',
+      CusID: '',
+      poolData: '',
+    }),
+  )
   expect(JSON.parse(getLocVal('UserRole'))).not.toContain(9999)
   expect(getLocVal('admincomeBackValueByOrder')).toBe('{"id":1}')
   expect(document.querySelector<HTMLInputElement>('[placeholder=密码]')!.value).toBe('')
@@ -71,12 +95,21 @@ it('comes back without a password', async () => {
 })
 
 it.each([
-  ['1.0.10', '1.0.9', true], ['1.0.9', '1.0.10', false], ['1.0.9', '1.0.9', false], ['1.1', '1.0.9', true],
-  ['1.0.0', '1.0', false], ['1.0.b', '1.0.a', true], ['1.0.1', '', false],
+  ['1.0.10', '1.0.9', true],
+  ['1.0.9', '1.0.10', false],
+  ['1.0.9', '1.0.9', false],
+  ['1.1', '1.0.9', true],
+  ['1.0.0', '1.0', false],
+  ['1.0.b', '1.0.a', true],
+  ['1.0.1', '', false],
 ])('package %s over %s: %s', (version, than, newer) => expect(isNewer(version, than)).toBe(newer))
 
 it.each([
-  ['a package that asks', { version: '1.0.10', needConfirm: 'T' }, '发现新版本的APP，现在要更新吗？'],
+  [
+    'a package that asks',
+    { version: '1.0.10', needConfirm: 'T' },
+    '发现新版本的APP，现在要更新吗？',
+  ],
   ['a package that neither forces nor asks', { version: '1.0.10' }, '版本 1.0.9'],
   ['the running package', { version: '1.0.9', forceupdate: 'T' }, '版本 1.0.9'],
   ['no package at all', {}, '未找到应用，请联系管理员'],
@@ -90,7 +123,10 @@ it.each([
 it('installs a forced package without a question, from a protected address only', async () => {
   running.version = '1.0.9'
   open()
-  const forced = { status: 0, data: { version: '1.0.10', forceupdate: 'T', pkgFileUrl: 'http://elsewhere/1.0.10.zip' } }
+  const forced = {
+    status: 0,
+    data: { version: '1.0.10', forceupdate: 'T', pkgFileUrl: 'http://elsewhere/1.0.10.zip' },
+  }
   server.nextCall('Pkg/GetNewVersion', forced)
   server.nextCall('Pkg/GetNewVersion', forced)
   await see('更新失败，请稍后重试')
@@ -113,39 +149,82 @@ it.each([
   ['no start page', { 'x.js': startPage }, 'does not hold'],
   ['another version', { 'index.html': new Uint8Array() }, 'does not hold'],
 ])('refuses an archive with %s', async (_, files, problem) => {
-  await expect(installPackage(new Blob([zipSync(files as Record<string, Uint8Array>) as Uint8Array<ArrayBuffer>]), '1.0.1')).rejects.toThrow(problem)
+  await expect(
+    installPackage(
+      new Blob([zipSync(files as Record<string, Uint8Array>) as Uint8Array<ArrayBuffer>]),
+      '1.0.1',
+    ),
+  ).rejects.toThrow(problem)
 })
 
 it.each([
-  ['goes on with an interrupted archive', 'https://host/one.zip', 'today', ['', 'bytes=3-'], 'abcdef'],
-  ['starts again when the archive has changed', 'https://host/one.zip', 'tomorrow', ['', 'bytes=3-', ''], 'def'],
+  [
+    'goes on with an interrupted archive',
+    'https://host/one.zip',
+    'today',
+    ['', 'bytes=3-'],
+    'abcdef',
+  ],
+  [
+    'starts again when the archive has changed',
+    'https://host/one.zip',
+    'tomorrow',
+    ['', 'bytes=3-', ''],
+    'def',
+  ],
   ['never mixes the archives of two addresses', 'https://host/two.zip', 'today', ['', ''], 'def'],
 ])('%s', async (_, second, changed, ranges, content) => {
   const files = new Map<string, Response>()
-  vi.stubGlobal('caches', { open: async () => ({
-    match: async (key: string) => files.get(key),
-    put: async (key: string, file: Response) => { files.set(key, file) },
-    delete: async (key: string) => files.delete(key),
-  }) })
+  vi.stubGlobal('caches', {
+    open: async () => ({
+      match: async (key: string) => files.get(key),
+      put: async (key: string, file: Response) => {
+        files.set(key, file)
+      },
+      delete: async (key: string) => files.delete(key),
+    }),
+  })
   const asked: string[] = []
   vi.stubGlobal('fetch', async (_: string, init?: { headers: { Range: string } }) => {
     const range = init?.headers.Range ?? ''
-    if (asked.push(range) > 1) return new Response('def', { status: range ? 206 : 200, headers: { 'last-modified': changed } })
-    return new Response(new ReadableStream({
-      start: stream => stream.enqueue(new TextEncoder().encode('abc')),
-      pull: stream => stream.error(new Error('lost')),
-    }), { headers: { 'last-modified': 'today' } })
+    if (asked.push(range) > 1)
+      return new Response('def', {
+        status: range ? 206 : 200,
+        headers: { 'last-modified': changed },
+      })
+    return new Response(
+      new ReadableStream({
+        start: stream => stream.enqueue(new TextEncoder().encode('abc')),
+        pull: stream => stream.error(new Error('lost')),
+      }),
+      { headers: { 'last-modified': 'today' } },
+    )
   })
   await expect(downloadPackage('https://host/one.zip', () => {})).rejects.toThrow('lost')
   expect(await (await downloadPackage(second, () => {})).text()).toBe(content)
   expect(asked).toEqual(ranges)
 })
 
-const application = [{ pushKey: 'tmaId', pushValue: '5' }, { pushKey: 'tmaId', pushValue: '6' }]
+const application = [
+  { pushKey: 'tmaId', pushValue: '5' },
+  { pushKey: 'tmaId', pushValue: '6' },
+]
 const aps = { alert: { title: '提醒', body: '今天有客户拜访' } }
 it.each([
-  ['opens the application that it names last', 'car', { customBody: application, aps }, 'TrialMoldDetail', 0],
-  ['shows its words while nobody is signed in', '', { customBody: application, aps }, 'CRMLogin', 1],
+  [
+    'opens the application that it names last',
+    'car',
+    { customBody: application, aps },
+    'TrialMoldDetail',
+    0,
+  ],
+  [
+    'shows its words while nobody is signed in',
+    '',
+    { customBody: application, aps },
+    'CRMLogin',
+    1,
+  ],
   ['shows its words', 'car', { aps }, 'CRMLogin', 1],
   ['is dropped without words', 'car', {}, 'CRMLogin', 0],
 ])('a notice %s', (_, userCode, payload, front, alerts) => {
@@ -162,5 +241,7 @@ it('receives what the server sends to the signed-in member', async () => {
   await vi.waitFor(() => expect(server.world.phones.size).toBe(1))
   server.world.sendNotice('manager', { title: '', text: '给别人的通知' })
   server.world.sendNotice('car', { title: '提醒', text: '今天有客户拜访' })
-  await vi.waitFor(() => expect(notices.alerts).toEqual([{ title: '提醒', text: '今天有客户拜访' }]))
+  await vi.waitFor(() =>
+    expect(notices.alerts).toEqual([{ title: '提醒', text: '今天有客户拜访' }]),
+  )
 })

@@ -54,8 +54,8 @@ test('the back key closes the newest panel, then asks the window, then closes it
 test.each([
   ['reloadData()', ['reloadData', []]],
   ['getData(true);', ['getData', [true]]],
-  [" set('2', \"it's\", {\"a\":[1]}) ", ['set', ['2', "it's", { a: [1] }]]],
-  [callText('setDept', { name: "a'b\")(" }, undefined), ['setDept', [{ name: "a'b\")(" }, null]]],
+  [' set(\'2\', "it\'s", {"a":[1]}) ', ['set', ['2', "it's", { a: [1] }]]],
+  [callText('setDept', { name: 'a\'b")(' }, undefined), ['setDept', [{ name: 'a\'b")(' }, null]]],
   ['alert(document.cookie)', undefined],
   ['a();b()', undefined],
   ['', undefined],
@@ -77,7 +77,9 @@ test('a full phone hands over until the app ends, and brings no old value back',
   setLocVal('CusID', 1)
   const storage = localStorage
   vi.stubGlobal('localStorage', {
-    setItem() { throw new Error('full') },
+    setItem() {
+      throw new Error('full')
+    },
     getItem: (key: string) => storage.getItem(key),
     removeItem: (key: string) => storage.removeItem(key),
   })

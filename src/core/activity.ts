@@ -27,11 +27,25 @@ export function useActivity() {
 
   /** Posts one activity record; `posted` runs once the server has had a moment to list it. */
   async function sendActivity(post: ActivityPost, posted?: () => void) {
-    const reply = await ask('POST', 'DynamicNote/Create', {
-      recordType: post.recordType, attachType: post.attachType, operContent: post.operContent, source: isIOS ? 3 : 2,
-      operClass: post.operClass, operId: post.operId, operType: 1, attach: post.attach ?? '', orgName: post.orgName ?? '',
-      locationAddress: post.locationAddress ?? '', locationLongitude: post.locationLongitude ?? '', locationLatitude: post.locationLatitude ?? '',
-    }, { loading: '动态发布中' })
+    const reply = await ask(
+      'POST',
+      'DynamicNote/Create',
+      {
+        recordType: post.recordType,
+        attachType: post.attachType,
+        operContent: post.operContent,
+        source: isIOS ? 3 : 2,
+        operClass: post.operClass,
+        operId: post.operId,
+        operType: 1,
+        attach: post.attach ?? '',
+        orgName: post.orgName ?? '',
+        locationAddress: post.locationAddress ?? '',
+        locationLongitude: post.locationLongitude ?? '',
+        locationLatitude: post.locationLatitude ?? '',
+      },
+      { loading: '动态发布中' },
+    )
     if (!reply) return false
     successMsg.ShowPromptMsg('发布成功！')
     if (posted) later(posted, 200)
@@ -40,9 +54,19 @@ export function useActivity() {
 
   /** Stores a photo and posts it as a quick record. */
   async function sendPhoto(photo: File | undefined, target: ActivityTarget, posted?: () => void) {
-    const stored = photo && await upload(photo)
+    const stored = photo && (await upload(photo))
     if (!stored) return false
-    return sendActivity({ ...target, recordType: 1, attachType: 1, operContent: '', attach: stored.files, orgName: stored.orgName }, posted)
+    return sendActivity(
+      {
+        ...target,
+        recordType: 1,
+        attachType: 1,
+        operContent: '',
+        attach: stored.files,
+        orgName: stored.orgName,
+      },
+      posted,
+    )
   }
 
   return { sendActivity, sendPhoto }

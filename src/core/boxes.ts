@@ -5,7 +5,11 @@ import { openToast } from '@/platform/alerts'
 export type BoxIcon = 'Y' | 'N' | 'W' | 'M' | ''
 
 /** Something that a question lets the user add to his answer. */
-export interface Check { id: string; text: string; on: boolean }
+export interface Check {
+  id: string
+  text: string
+  on: boolean
+}
 
 export interface Box {
   icon?: BoxIcon
@@ -47,7 +51,10 @@ export function createBoxes(panels: (() => void)[]) {
     if (gone) panels.splice(panels.indexOf(HideMsg), 1)
     if (next?.gone) panels.push(HideMsg)
     box.value = next
-    if (time) timer = window.setTimeout(() => { box.value = null }, time)
+    if (time)
+      timer = window.setTimeout(() => {
+        box.value = null
+      }, time)
     gone?.()
   }
   const HideMsg = () => show(null)
@@ -73,17 +80,39 @@ export function createBoxes(panels: (() => void)[]) {
     loadingMsg: {
       ShowLoadingMsg: (text: string, cover = false) => show({ text, spinner: true, cover }),
       /** A message that has taken its place stays. */
-      HideMsg: () => { if (box.value?.spinner) HideMsg() },
+      HideMsg: () => {
+        if (box.value?.spinner) HideMsg()
+      },
     },
     /** Asks a question and answers whether the user agreed. */
-    ShowConfirmationMsg: (title: string, text: string, { icon, ok = '确定', cancel = '取消', checks }: Confirmation = {}) =>
+    ShowConfirmationMsg: (
+      title: string,
+      text: string,
+      { icon, ok = '确定', cancel = '取消', checks }: Confirmation = {},
+    ) =>
       new Promise<boolean>(answer => {
-        const agree = () => { answer(true); HideMsg() }
-        show({ icon, title, text, checks, cover: true, gone: () => answer(false), buttons: [{ text: cancel, run: HideMsg }, { text: ok, run: agree }] })
+        const agree = () => {
+          answer(true)
+          HideMsg()
+        }
+        show({
+          icon,
+          title,
+          text,
+          checks,
+          cover: true,
+          gone: () => answer(false),
+          buttons: [
+            { text: cancel, run: HideMsg },
+            { text: ok, run: agree },
+          ],
+        })
       }),
     /** Tells something that the user has to acknowledge. */
     ShowReasonMsg: (title: string, text: string) =>
-      new Promise<void>(gone => show({ title, text, cover: true, gone, buttons: [{ text: '确认', run: HideMsg }] })),
+      new Promise<void>(gone =>
+        show({ title, text, cover: true, gone, buttons: [{ text: '确认', run: HideMsg }] }),
+      ),
   }
 }
 

@@ -10,10 +10,17 @@ import { path } from './request'
 
 export type WorkmatePickRequest = Partial<HandOff['ownerObj']>
 
-export interface LetterGroup<Row> { letter: string; data: Row[] }
+export interface LetterGroup<Row> {
+  letter: string
+  data: Row[]
+}
 
 /** One group for each letter that has rows; a row without a letter of the list is left out. */
-function byLetter<Row>(rows: Row[], letters: string, letterOf: (row: Row) => string): LetterGroup<Row>[] {
+function byLetter<Row>(
+  rows: Row[],
+  letters: string,
+  letterOf: (row: Row) => string,
+): LetterGroup<Row>[] {
   const groups = new Map<string, Row[]>([...letters].map(letter => [letter, []]))
   for (const row of rows) groups.get(letterOf(row))?.push(row)
   return [...groups].filter(([, data]) => data.length).map(([letter, data]) => ({ letter, data }))
@@ -23,7 +30,11 @@ export const allLetters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ#'
 
 /** Colleagues stand under the first letter of their e-mail address, in the order of the server. */
 export const emailSort = <Row extends { email?: string | null }>(members: Row[]) =>
-  byLetter(members, allLetters, ({ email }) => /^[a-z]/i.exec(email ?? '')?.[0].toUpperCase() ?? '#')
+  byLetter(
+    members,
+    allLetters,
+    ({ email }) => /^[a-z]/i.exec(email ?? '')?.[0].toUpperCase() ?? '#',
+  )
 
 const initials = 'ABCDEFGHJKLMNOPQRSTWXYZ'
 /** The first character of each initial, in the order of the dictionary. */
@@ -47,35 +58,63 @@ export type ColleagueQuery = (text: string) => [path: string, body: object]
 
 /** Who may take a record over; any other request lists the whole company. */
 export function colleaguesFor({ source, deptCenterId }: WorkmatePickRequest): ColleagueQuery {
-  const heirs = (deptId: unknown): ColleagueQuery => text => [members, { busiFlag: 'false', deptId, transFlag: 'true', name: text.trim() }]
+  const heirs =
+    (deptId: unknown): ColleagueQuery =>
+    text => [members, { busiFlag: 'false', deptId, transFlag: 'true', name: text.trim() }]
   switch (source) {
-    case 'order': case 'customer': return heirs(me().deptId)
-    case 'opportunity': return heirs(deptCenterId)
-    case 'consumerPoolList': case 'clientPoolDetail':
-      return text => ['member/member/getSuborUser', { id: getLocVal('userId'), busiFlag: false, name: text.trim() }]
-    default: return text => ['member/member/select/fuzzyAll', { key: text }]
+    case 'order':
+    case 'customer':
+      return heirs(me().deptId)
+    case 'opportunity':
+      return heirs(deptCenterId)
+    case 'consumerPoolList':
+    case 'clientPoolDetail':
+      return text => [
+        'member/member/getSuborUser',
+        { id: getLocVal('userId'), busiFlag: false, name: text.trim() },
+      ]
+    default:
+      return text => ['member/member/select/fuzzyAll', { key: text }]
   }
 }
 
-const visitForms = ['AddVisitReport', 'SubVisitReport', 'AddLeave', 'EditLeave', 'AddEvection', 'EitdEvection']
+const visitForms = [
+  'AddVisitReport',
+  'SubVisitReport',
+  'AddLeave',
+  'EditLeave',
+  'AddEvection',
+  'EitdEvection',
+]
 
 /** Who may join a record's team, or be named in a form. */
 export function colleaguesOf({ ResourceType, PageName = '' }: WorkmatePickRequest): ColleagueQuery {
-  const within = (deptId: unknown): ColleagueQuery => name => [members, { busiFlag: 'false', deptId, name }]
+  const within =
+    (deptId: unknown): ColleagueQuery =>
+    name => [members, { busiFlag: 'false', deptId, name }]
   switch (ResourceType) {
-    case 'Customer': case 'Supplier': return within(received('TeamObj').poolId)
-    case 'CarOrder': case 'Orders': case 'Chance': return within(getLocVal('orderDeptId'))
+    case 'Customer':
+    case 'Supplier':
+      return within(received('TeamObj').poolId)
+    case 'CarOrder':
+    case 'Orders':
+    case 'Chance':
+      return within(getLocVal('orderDeptId'))
   }
   const { secondarySector } = me()
-  return name => visitForms.includes(PageName)
-    ? ['member/member/selectMemberByVisit', { secondarySector, name }]
-    : [members, { busiFlag: 'true', name, deptId: '-1' }]
+  return name =>
+    visitForms.includes(PageName)
+      ? ['member/member/selectMemberByVisit', { secondarySector, name }]
+      : [members, { busiFlag: 'true', name, deptId: '-1' }]
 }
 
 /** The colleagues that a search lists. */
 export function useColleagues(query: ColleagueQuery, failed: 'keep' | 'retry' = 'retry') {
   const text = ref('')
-  const list = usePagedList<MemberRecord>(() => ['POST', ...query(text.value)], { failed, loading: '数据加载中' })
+  const list = usePagedList<MemberRecord>(() => ['POST', ...query(text.value)], {
+    failed,
+    loading: '数据加载中',
+  })
   list.reloadData()
   return { text, ...list }
 }
@@ -84,11 +123,15 @@ export function useColleagues(query: ColleagueQuery, failed: 'keep' | 'retry' = 
 export function useTicks(rows: Ref<MemberRecord[]>, before: string[] = []) {
   const ids = ref(new Set(before))
   const seen = new Map<string, MemberRecord>()
-  watch(rows, listed => { for (const member of listed) seen.set(String(member.id), member) })
+  watch(rows, listed => {
+    for (const member of listed) seen.set(String(member.id), member)
+  })
   const isTicked = ({ id }: MemberRecord) => ids.value.has(String(id))
   return {
     isTicked,
-    toggle: ({ id }: MemberRecord) => { ids.value.delete(String(id)) || ids.value.add(String(id)) },
+    toggle: ({ id }: MemberRecord) => {
+      ids.value.delete(String(id)) || ids.value.add(String(id))
+    },
     /** In the order of ticking; who was never listed drops out. */
     ticked: () => [...ids.value].flatMap(id => seen.get(id) ?? []),
     /** The same people in the order of the list. */
@@ -96,15 +139,20 @@ export function useTicks(rows: Ref<MemberRecord[]>, before: string[] = []) {
   }
 }
 
-export const asTeamItem = ({ id, name }: MemberRecord, resourceId: TeamAddItem['resourceId'], withOther: TeamAddItem['withOther'] = []): TeamAddItem =>
-  ({ name, id, resourceId, league: id, level: 1, withOther })
+export const asTeamItem = (
+  { id, name }: MemberRecord,
+  resourceId: TeamAddItem['resourceId'],
+  withOther: TeamAddItem['withOther'] = [],
+): TeamAddItem => ({ name, id, resourceId, league: id, level: 1, withOther })
 
 /** Sends colleagues into the team on screen below, which then shows them. */
 export function useTeamAdd({ ResourceType }: WorkmatePickRequest) {
   const { ask, closeWin, successMsg, ueppScript } = usePage()
   const { pageName = '' } = received('TeamObj')
   return async (colleagues: TeamAddItem[]) => {
-    const reply = await ask('POST', path`member/league/batchAdd/${ResourceType}`, colleagues, { loading: '提交中' })
+    const reply = await ask('POST', path`member/league/batchAdd/${ResourceType}`, colleagues, {
+      loading: '提交中',
+    })
     if (!reply) return
     successMsg.ShowPromptMsg('添加成功！')
     ueppScript('TeamMembers', 'content', 'getData()')

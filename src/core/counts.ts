@@ -14,7 +14,9 @@ export interface UnreadCounts {
 
 const none: UnreadCounts = { countLen: 0, backlogCont: 0, informCont: 0, followCount: 0 }
 export const unread = shallowRef(none)
-subscribe('getNews', text => { unread.value = JSON.parse(text) })
+subscribe('getNews', text => {
+  unread.value = JSON.parse(text)
+})
 
 const tell = (counts: UnreadCounts) => publish('getNews', JSON.stringify(counts))
 /** The next user starts without the last one's counts. */
@@ -25,7 +27,9 @@ let newest = 0
 /** Answers the server's reply, or nothing when the connection was lost. Only the newest answer is told to the tabs. */
 export async function fetchCounts() {
   const ticket = ++newest
-  const reply = await callAjaxService<MessageCounts[]>('GET', 'message/query/app/1/10/1', { channel: 'app' })
+  const reply = await callAjaxService<MessageCounts[]>('GET', 'message/query/app/1/10/1', {
+    channel: 'app',
+  })
   const counts = reply && succeeded(reply) && reply.data?.[0]
   if (counts && ticket === newest) {
     const { pendingMsgCount: backlogCont, systemMsgCount: informCont } = counts

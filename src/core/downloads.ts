@@ -9,7 +9,12 @@ export async function downloadFile(url: string, fileName: string) {
   const name = fileName.split(/[\\/]/).at(-1) || 'file'
   try {
     if (!/^https?:\/\//.test(new URL(url, location.href).href)) throw new Error('address')
-    saveFile(await fetchFile(url, (size, percent) => openToast(`文件大小:${size}字节,下载进度:${percent}%`)), name)
+    saveFile(
+      await fetchFile(url, (size, percent) =>
+        openToast(`文件大小:${size}字节,下载进度:${percent}%`),
+      ),
+      name,
+    )
     if (isIOS) return alert('下载成功!')
     setLocVal('savePath', name)
     evaluate('FileDetail', '', 'alertTip()')

@@ -26,22 +26,43 @@ export interface FeedSource {
 /** What an activity did, after the name of who did it. */
 export function deed({ recordType, recordTypeTxt }: ActivityRecord) {
   switch (Number(recordType)) {
-    case 1: case 4: return `发布了${recordTypeTxt}`
-    case 2: return `${recordTypeTxt}拜访了客户`
-    case 3: return recordTypeTxt
-    default: return ''
+    case 1:
+    case 4:
+      return `发布了${recordTypeTxt}`
+    case 2:
+      return `${recordTypeTxt}拜访了客户`
+    case 3:
+      return recordTypeTxt
+    default:
+      return ''
   }
 }
 
-export interface FeedLink { text: string; type: string; id: string; operType: string }
+export interface FeedLink {
+  text: string
+  type: string
+  id: string
+  operType: string
+}
 
 /** The pieces of a feed text: plain text, and links to other records. Any other markup is text like the rest. */
 export function readPieces(text: string) {
   const pieces: (string | FeedLink)[] = []
   let read = 0
-  for (const { 0: element, 2: attributes, 3: inside, index } of text.matchAll(/<(\w+)\s([^<>]*)>([^<]*)<\/\1>/g)) {
-    const { class: names = '', type = '', id = '', opertype: operType = '' } = Object.fromEntries(
-      [...attributes.matchAll(/([\w-]+)\s*=\s*(["'])(.*?)\2/g)].map(([, name, , value]) => [name.toLowerCase(), value]))
+  for (const { 0: element, 2: attributes, 3: inside, index } of text.matchAll(
+    /<(\w+)\s([^<>]*)>([^<]*)<\/\1>/g,
+  )) {
+    const {
+      class: names = '',
+      type = '',
+      id = '',
+      opertype: operType = '',
+    } = Object.fromEntries(
+      [...attributes.matchAll(/([\w-]+)\s*=\s*(["'])(.*?)\2/g)].map(([, name, , value]) => [
+        name.toLowerCase(),
+        value,
+      ]),
+    )
     if (!names.split(/\s+/).includes('checkThis')) continue
     pieces.push(text.slice(read, index), { text: inside, type, id, operType })
     read = index + element.length
@@ -59,7 +80,13 @@ export function groupByDay<Row extends { createTime: number }>(rows: Row[]) {
 }
 
 export function useFeed(source: FeedSource) {
-  const { operClass, operId, kinds = feedKinds, failed = '获取跟进记录失败，请重试！', deleteFailed = '删除跟进记录失败，请重试' } = source
+  const {
+    operClass,
+    operId,
+    kinds = feedKinds,
+    failed = '获取跟进记录失败，请重试！',
+    deleteFailed = '删除跟进记录失败，请重试',
+  } = source
   const { ask, later } = usePage()
   const { act } = useActions()
   const { openPicture } = useFiles()
@@ -75,9 +102,17 @@ export function useFeed(source: FeedSource) {
   async function load() {
     const ticket = ++asked
     busy.value = true
-    const reply = await ask<ActivityRecord[]>('POST', 'DynamicNote/GetList/10000/1', {
-      creator: Number(me), operClass: String(operClass), operId, platform: isIOS ? 3 : 2,
-    }, { loading: '', failed })
+    const reply = await ask<ActivityRecord[]>(
+      'POST',
+      'DynamicNote/GetList/10000/1',
+      {
+        creator: Number(me),
+        operClass: String(operClass),
+        operId,
+        platform: isIOS ? 3 : 2,
+      },
+      { loading: '', failed },
+    )
     if (ticket !== asked) return
     busy.value = false
     if (!reply) return
@@ -85,23 +120,39 @@ export function useFeed(source: FeedSource) {
     newest.value = rows.value[0] ?? newest.value
   }
 
-  const leads = ({ type, operType }: FeedLink) => (operType !== '7' || Boolean(source.systemLinks)) && kinds.includes(type)
+  const leads = ({ type, operType }: FeedLink) =>
+    (operType !== '7' || Boolean(source.systemLinks)) && kinds.includes(type)
   const openLink = ({ type, id }: FeedLink) => openRecord(type, id, kinds)
 
-  const isOwn = ({ creator, recordType }: ActivityRecord) => String(creator) === me && Number(recordType) !== 0
+  const isOwn = ({ creator, recordType }: ActivityRecord) =>
+    String(creator) === me && Number(recordType) !== 0
 
   const remove = once(async ({ id }: ActivityRecord) => {
     const done = await act({
-      question: '确定删除该条动态记录吗？', request: ['POST', 'DynamicNote/Del', { nId: id }], loading: '删除中', failed: deleteFailed,
+      question: '确定删除该条动态记录吗？',
+      request: ['POST', 'DynamicNote/Del', { nId: id }],
+      loading: '删除中',
+      failed: deleteFailed,
     })
     if (done) later(load, 200)
   })
 
   return {
-    operClass, operId, failed, busy, newest, load, leads, openLink, isOwn, remove,
+    operClass,
+    operId,
+    failed,
+    busy,
+    newest,
+    load,
+    leads,
+    openLink,
+    isOwn,
+    remove,
     days: computed(() => rows.value && groupByDay(rows.value.slice(0, drawn.value))),
     more: computed(() => drawn.value < (rows.value?.length ?? 0)),
-    drawMore: () => { drawn.value += 50 },
+    drawMore: () => {
+      drawn.value += 50
+    },
     openPicture: source.openPicture ?? ((address: string) => openPicture([address])),
     /** What has been typed and not sent. */
     draft: ref(''),

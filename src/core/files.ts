@@ -12,15 +12,19 @@ export function useFiles() {
 
   function openInFileScreen(file: HandOff['FileObj']) {
     // As long as there is no file screen, a picture is still to be seen.
-    if (!hasPage('Document/FileDetail') && fileKind(file.url) === 'picture') return void browsePictures([file.url])
+    if (!hasPage('Document/FileDetail') && fileKind(file.url) === 'picture')
+      return void browsePictures([file.url])
     handOver('FileObj', file)
     setLocVal('pageUrl', file.url)
     openWin('FileDetail', 'Document/FileDetail')
   }
-  const openDocument = (url: string) => openInFileScreen({ url, name: '文档详情', id: '', hasRight: 0 })
+  const openDocument = (url: string) =>
+    openInFileScreen({ url, name: '文档详情', id: '', hasRight: 0 })
   /** Full screen, among the others that are given; iPhones show it in the file screen. */
   const openPicture = (pictures: string[], at = 0) =>
-    isIOS ? openInFileScreen({ url: pictures[at], name: '图片详情', id: '', hasRight: 0 }) : void browsePictures(pictures, at)
+    isIOS
+      ? openInFileScreen({ url: pictures[at], name: '图片详情', id: '', hasRight: 0 })
+      : void browsePictures(pictures, at)
 
   return { openInFileScreen, openDocument, openPicture }
 }

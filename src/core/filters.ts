@@ -1,10 +1,17 @@
 // What the filters of the lists are made of.
 import type { MemberRecord } from '@/records/member'
 
-export interface Chip<Id = number | string> { id: Id; text: string }
+export interface Chip<Id = number | string> {
+  id: Id
+  text: string
+}
 
 /** A preset travels as its code alone, "5" with the two dates (yyyy-MM-dd); the empty text stands for any time. */
-export interface TimeCondition { beginDate: string; timeType: string; endDate: string }
+export interface TimeCondition {
+  beginDate: string
+  timeType: string
+  endDate: string
+}
 export const anyTime: TimeCondition = { beginDate: '', timeType: '', endDate: '' }
 
 /** Where the chips of a section are looked up. */
@@ -19,10 +26,19 @@ export interface ChipSource<Data> {
 }
 
 export const colleagues: ChipSource<MemberRecord[] | null> = {
-  request: name => ['POST', 'member/member/select/all', { deptId: '-1', busiFlag: false, transFlag: false, name }],
+  request: name => [
+    'POST',
+    'member/member/select/all',
+    { deptId: '-1', busiFlag: false, transFlag: false, name },
+  ],
   chips: members => (members ?? []).map(({ id, name }) => ({ id, text: name })),
 }
 
 /** What narrows the customers, the pool customers and the suppliers. */
-export interface PartnerFilter { owners: Chip[]; types: number[]; time: TimeCondition; poolIds: number[] }
+export interface PartnerFilter {
+  owners: Chip[]
+  types: number[]
+  time: TimeCondition
+  poolIds: number[]
+}
 export const noFilter = (): PartnerFilter => ({ owners: [], types: [], time: anyTime, poolIds: [] })

@@ -9,7 +9,9 @@ export function formatDateTime(time: Time, dateOnly = false) {
   if (!time) return ''
   const date = new Date(time)
   const day = `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
-  return dateOnly ? day : `${day} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
+  return dateOnly
+    ? day
+    : `${day} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 }
 /** yyyy-MM-dd HH:mm */
 export const formatDateTime2 = (time: Time) => formatDateTime(time).slice(0, 16)
@@ -19,7 +21,9 @@ export const formatDateTime3 = (time: Time) => formatDateTime(time).slice(11, 16
 /** The local time that a text such as 2018-7-5 or 2018-07-05 09: 03 names; NaN for anything else. */
 export function formatTimeStamp(text: string) {
   const [, year, month, day, hour = 0, minute = 0, second = 0] =
-    /^\s*(\d{4})[-/](\d{1,2})[-/](\d{1,2})(?:\s+(\d{1,2}):\s*(\d{1,2})(?::\s*(\d{1,2}))?)?\s*$/.exec(text) ?? []
+    /^\s*(\d{4})[-/](\d{1,2})[-/](\d{1,2})(?:\s+(\d{1,2}):\s*(\d{1,2})(?::\s*(\d{1,2}))?)?\s*$/.exec(
+      text,
+    ) ?? []
   return year ? new Date(+year, +month - 1, +day, +hour, +minute, +second).getTime() : NaN
 }
 
@@ -33,14 +37,16 @@ export function formatMoney(amount: number | string | null | undefined) {
   if (Number.isNaN(value)) return '0'
   const rounded = thousandths(value)
   const whole = String(Math.floor(rounded / 1000)).replace(/\B(?=(\d{3})+$)/g, ',')
-  const fraction = String(rounded % 1000).padStart(3, '0').replace(/0+$/, '')
+  const fraction = String(rounded % 1000)
+    .padStart(3, '0')
+    .replace(/0+$/, '')
   return `${value < 0 && rounded ? '-' : ''}${whole}${fraction && `.${fraction}`}`
 }
 
 /** The amount that formatMoney shows, as a number. */
 export function formatMoneyNum(amount: number | string | null | undefined) {
   const value = Number(amount ?? 0)
-  return Number.isNaN(value) ? 0 : Math.sign(value) * thousandths(value) / 1000
+  return Number.isNaN(value) ? 0 : (Math.sign(value) * thousandths(value)) / 1000
 }
 
 /** A fixed number of decimals; halves go upward. */

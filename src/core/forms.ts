@@ -33,17 +33,24 @@ export interface FormRow<Model> extends FormField {
   link?: { text: string; run: () => void }
 }
 
-export interface FormSection<Model> { title?: string; rows: FormRow<Model>[]; shown?: (model: Model) => boolean }
+export interface FormSection<Model> {
+  title?: string
+  rows: FormRow<Model>[]
+  shown?: (model: Model) => boolean
+}
 
 export const isTyped = ({ kind = 'text' }: FormField) => kind === 'text' || kind === 'area'
 
 /** A field counts as empty when nothing but blanks stands in it. */
-export const blank = (value: unknown) => value === null || value === undefined || String(value).trim() === ''
+export const blank = (value: unknown) =>
+  value === null || value === undefined || String(value).trim() === ''
 
 /** The message of the first rule that is broken, in the order of the form. */
-export const firstProblem = (rules: (readonly [broken: boolean, message: string])[]) => rules.find(([broken]) => broken)?.[1]
+export const firstProblem = (rules: (readonly [broken: boolean, message: string])[]) =>
+  rules.find(([broken]) => broken)?.[1]
 
-const allowed = /^[\u0020-\u007e\u0080-\u009f\u00a0-\u00be\u2000-\u201f\u2022\u2026\u20ac\u2e80-\ua4cf\uf900-\ufaff\ufe30-\ufe4f\uff00-\uffef\r\n]*$/
+const allowed =
+  /^[\u0020-\u007e\u0080-\u009f\u00a0-\u00be\u2000-\u201f\u2022\u2026\u20ac\u2e80-\ua4cf\uf900-\ufaff\ufe30-\ufe4f\uff00-\uffef\r\n]*$/
 /** Free texts take no emoji. */
 export const hasEmoji = (text: unknown) => !allowed.test(String(text ?? ''))
 export const noEmoji = '此处目前不支持Emoji表情，请重新输入'
@@ -52,8 +59,14 @@ export const noEmoji = '此处目前不支持Emoji表情，请重新输入'
 export function isEmail(text: string) {
   const [local, domain = '', ...more] = text.split('@')
   const labels = domain.split('.')
-  return /^[a-z0-9]+([._-]+[a-z0-9]+)*$/.test(local) && !more.length && labels.length > 1 && labels.length < 65 &&
-    /^[a-z0-9]+$/.test(labels.pop()!) && labels.every(label => /^[a-z0-9][a-z0-9-]*[a-z0-9]$/.test(label))
+  return (
+    /^[a-z0-9]+([._-]+[a-z0-9]+)*$/.test(local) &&
+    !more.length &&
+    labels.length > 1 &&
+    labels.length < 65 &&
+    /^[a-z0-9]+$/.test(labels.pop()!) &&
+    labels.every(label => /^[a-z0-9][a-z0-9-]*[a-z0-9]$/.test(label))
+  )
 }
 
 /** Digits, dashes and backslashes; a number that isn't given is none to complain of. */
@@ -67,19 +80,44 @@ export function useFormPickers() {
   const { offer, openWin, windowName } = usePage()
   return {
     /** An entry of a dictionary, or of the list that is given. */
-    openChoose(Title: string, Code: string, setChooseVal: (entry: DictEntry) => void, obj?: DictEntry[]) {
+    openChoose(
+      Title: string,
+      Code: string,
+      setChooseVal: (entry: DictEntry) => void,
+      obj?: DictEntry[],
+    ) {
       offer({ setChooseVal })
-      handOver('CommonChooseObj', { Title, Code, obj, PageName: windowName, FunName: 'setChooseVal' })
+      handOver('CommonChooseObj', {
+        Title,
+        Code,
+        obj,
+        PageName: windowName,
+        FunName: 'setChooseVal',
+      })
       openWin('CommonChoose', 'CommonChoose')
     },
     /** An entry of a code table. */
-    openCodeChoose(Title: string, Code: string, setCodeChooseVal: (entry: CodeDetailEntry) => void, nsCode?: string) {
+    openCodeChoose(
+      Title: string,
+      Code: string,
+      setCodeChooseVal: (entry: CodeDetailEntry) => void,
+      nsCode?: string,
+    ) {
       offer({ setCodeChooseVal })
-      handOver('CodeChooseObj', { Title, Code, nsCode, PageName: windowName, FunName: 'setCodeChooseVal' })
+      handOver('CodeChooseObj', {
+        Title,
+        Code,
+        nsCode,
+        PageName: windowName,
+        FunName: 'setCodeChooseVal',
+      })
       openWin('CodeChoose', 'CommonPage/CodeChoose')
     },
     /** A department; confirming without a choice keeps the present one. */
-    openDept({ deptId, deptName }: { deptId: number | string; deptName: string }, setDept: (dept: DeptNode) => void) {
+    openDept(
+      { deptId, deptName }: { deptId: number | string; deptName: string },
+      setDept: (dept: DeptNode) => void,
+    ) {
       offer({ setDept })
       handOver('ChooseDeptObj', { pageName: windowName, FunName: 'setDept', deptId, deptName })
       openWin('ChooseSubDept', 'ChooseSubDept')
@@ -88,7 +126,8 @@ export function useFormPickers() {
 }
 
 /** What is sent of a form: the named fields. */
-export const only = (fields: string[], form: object) => Object.fromEntries(Object.entries(form).filter(([field]) => fields.includes(field)))
+export const only = (fields: string[], form: object) =>
+  Object.fromEntries(Object.entries(form).filter(([field]) => fields.includes(field)))
 
 /** Asks for the record that a form begins with. While it isn't there, `problem` tells why, or `lost` offers another try. */
 export function useLoaded<Row, Form>(servicePath: string, begin: (row: Row) => Form) {
@@ -97,7 +136,11 @@ export function useLoaded<Row, Form>(servicePath: string, begin: (row: Row) => F
   const problem = ref('')
   const lost = ref(false)
   async function load() {
-    const reply = await ask<Row>('GET', servicePath, '', { refused: answer => { problem.value = refusal(answer) } })
+    const reply = await ask<Row>('GET', servicePath, '', {
+      refused: answer => {
+        problem.value = refusal(answer)
+      },
+    })
     if (reply) form.value = begin(reply.data)
     lost.value = !reply && !problem.value
   }

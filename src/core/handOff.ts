@@ -18,7 +18,13 @@ export interface ContactContext {
 
 export interface HandOff {
   /** Asks for an entry of a dictionary; `obj` is the list itself where the caller holds it. */
-  CommonChooseObj: { Title: string; Code: string; PageName: string; FunName: string; obj?: DictEntry[] }
+  CommonChooseObj: {
+    Title: string
+    Code: string
+    PageName: string
+    FunName: string
+    obj?: DictEntry[]
+  }
   /** Asks for an entry of a code table; `nsCode` narrows the industries. */
   CodeChooseObj: { Title: string; Code: string; PageName: string; FunName: string; nsCode?: string }
   /** Asks for a department; confirming without a choice answers the present one. */
@@ -26,10 +32,21 @@ export interface HandOff {
   /** What the record search does with a tapped row: answers its caller, joins it to the record `id`, or opens it. */
   CommonSearchObj: {
     title: 'customer' | 'chance' | 'car' | 'searchCar' | 'pricelist'
-    pageName?: string; funName?: string; FunName?: string; id?: number | string; ResourceType?: string
+    pageName?: string
+    funName?: string
+    FunName?: string
+    id?: number | string
+    ResourceType?: string
   }
   /** What the search window looks for; `source` "duplicate" looks for records of the same name in a pool. */
-  searchObj: { pageName: string; placeholder: string; source?: 'duplicate'; poolId?: number | string; fullname?: string; ptype?: string }
+  searchObj: {
+    pageName: string
+    placeholder: string
+    source?: 'duplicate'
+    poolId?: number | string
+    fullname?: string
+    ptype?: string
+  }
   /** The scope of the customer list, in which the search looks too. */
   CustomerListFiltrate: { ptype: string }
   /** The conditions and the pools of the customer pool list, in which the search looks too. */
@@ -37,10 +54,21 @@ export interface HandOff {
   poolData: { poolIds: number[] }
   /** Asks for an address; with a `resourceId` the addresses are the server's, without one those of a record under construction. */
   AddAddressObj: {
-    PageName: string; FunName: string; title?: string; enpId?: number | string; resourceType?: string; resourceId?: number | string
+    PageName: string
+    FunName: string
+    title?: string
+    enpId?: number | string
+    resourceType?: string
+    resourceId?: number | string
   }
   /** The address that is edited, and its place in the list. */
-  addressData: { item: DeliveryAddressRecord | AddressDraft; index: number; enpId?: number | string; resourceId?: number | string; resourceType?: string }
+  addressData: {
+    item: DeliveryAddressRecord | AddressDraft
+    index: number
+    enpId?: number | string
+    resourceId?: number | string
+    resourceType?: string
+  }
   /** The addresses of a record under construction, the newest first; `ind` is the place of the one chosen last. */
   AddressArr: { ressList: AddressDraft[]; ind: number }
   /** The business type of a new customer. */
@@ -53,7 +81,14 @@ export interface HandOff {
   /** Whose qualification files are shown. */
   getAptitude: { id: number | string; PageName: 'CustomerDetail' | 'SupplierDetail' }
   /** The file that the viewer shows, whose address also stands under `pageUrl`. */
-  FileObj: { url: string; name: string; id: number | string; hasRight: 0 | 1; attachExt?: string; pageName?: string }
+  FileObj: {
+    url: string
+    name: string
+    id: number | string
+    hasRight: 0 | 1
+    attachExt?: string
+    pageName?: string
+  }
   /** The record whose contacts are listed, or that gets a new one; `resourceType` and `enpId` are the partner that they work for. */
   ContactObj: ContactContext
   addContactObj: ContactContext
@@ -62,24 +97,62 @@ export interface HandOff {
   /** The record whose demands are listed. */
   gotoDemands: { id: number; code: 'Customer'; pageName: string }
   /** The customer on screen, for the forms that add something to it. */
-  cusData: { id: number | string; fullName: string; deptId?: number | string; createTime?: number | string | null }
+  cusData: {
+    id: number | string
+    fullName: string
+    deptId?: number | string
+    createTime?: number | string | null
+  }
   /** The record whose opportunities are listed. */
-  goToOpportunity: { pageName: string; id?: number | string; code?: string; srcId?: number | string }
+  goToOpportunity: {
+    pageName: string
+    id?: number | string
+    code?: string
+    srcId?: number | string
+  }
   /** The record whose orders are listed, or that gets a new one; `code` is the query field that takes the id. */
   goToOrderList: {
-    id: number | string; code: string; CustomerName?: string; CustomerId?: number | string; SupplierName?: string; name?: string
-    enpId?: number | string; isEnable?: string
+    id: number | string
+    code: string
+    CustomerName?: string
+    CustomerId?: number | string
+    SupplierName?: string
+    name?: string
+    enpId?: number | string
+    isEnable?: string
   }
   /** The record whose visit reports are listed. */
-  visitRepoutObj: { pageName: string; id: number | string; code: string; srcId: number | string; fullName?: string; developState?: string }
+  visitRepoutObj: {
+    pageName: string
+    id: number | string
+    code: string
+    srcId: number | string
+    fullName?: string
+    developState?: string
+  }
   /** The record whose team is shown. */
-  TeamObj: { code: string; id: number | string; pageName: string; poolId?: number | string; InternationalType?: string }
+  TeamObj: {
+    code: string
+    id: number | string
+    pageName: string
+    poolId?: number | string
+    InternationalType?: string
+  }
   /** The business type of a new opportunity, and the record that it starts from. */
   OpportunityType: { name: string; id: string; srcId: number | string; srcType: string }
   /** Asks for a colleague; `source` says what for. */
   ownerObj: {
-    source: string; custId?: number | string; fullName?: string; ownerId?: number | string; ownerName?: string; deptCenterId?: number | string
-    PageName?: string; FunName?: string; Title?: string; id?: number | string; ResourceType?: string
+    source: string
+    custId?: number | string
+    fullName?: string
+    ownerId?: number | string
+    ownerName?: string
+    deptCenterId?: number | string
+    PageName?: string
+    FunName?: string
+    Title?: string
+    id?: number | string
+    ResourceType?: string
   }
   /** Whose card is shown; an empty record shows the signed-in member's. `operClass` names the kind of screen that the link sits in. */
   PersonalInformationObj: { operId: number | string; operClass: string }
@@ -87,14 +160,21 @@ export interface HandOff {
   CommonUnopenObj: { Title: string }
   /** The new activity record that the form writes, and the record that it belongs to. */
   ActivityObj: {
-    recordType: string; attachType: ''; operContent: ''; srcType: number | string; operId: number | string; operType: 1
+    recordType: string
+    attachType: ''
+    operContent: ''
+    srcType: number | string
+    operId: number | string
+    operType: 1
     record: string
   }
 }
 
-export const handOver = <Key extends keyof HandOff>(key: Key, record: HandOff[Key]) => setLocVal(key, JSON.stringify(record))
+export const handOver = <Key extends keyof HandOff>(key: Key, record: HandOff[Key]) =>
+  setLocVal(key, JSON.stringify(record))
 
 export const readJson = <Value>(text: string): Value => JSON.parse(text || '{}')
 
 /** An absent key reads as an empty record. */
-export const received = <Key extends keyof HandOff>(key: Key) => readJson<Partial<HandOff[Key]>>(getLocVal(key))
+export const received = <Key extends keyof HandOff>(key: Key) =>
+  readJson<Partial<HandOff[Key]>>(getLocVal(key))

@@ -7,13 +7,20 @@ import { callAjaxService, path, succeeded } from './request'
 export const fromPool = (pageName?: string) => pageName === 'ClienPoolDetail'
 
 /** Asks for the links before every page, so that each page shows what is joined by then. */
-export const linkedTo = (
-  { code, id, pageName }: { code?: string; id?: number | string; pageName?: string }, kind: LinkResourceType,
-  rows: (ids: number[], page: number) => Call,
-) => async (page: number) => {
-  const reply = await callAjaxService<ResourceLinks | null>('GET',
-    fromPool(pageName) ? path`member/res_link/targets/noright/${code}/${id}` : path`member/res_link/targets/${code}/${id}`)
-  if (!reply || !succeeded(reply)) throw reply
-  const ids = reply.data?.[kind]
-  return ids && rows(ids, page)
-}
+export const linkedTo =
+  (
+    { code, id, pageName }: { code?: string; id?: number | string; pageName?: string },
+    kind: LinkResourceType,
+    rows: (ids: number[], page: number) => Call,
+  ) =>
+  async (page: number) => {
+    const reply = await callAjaxService<ResourceLinks | null>(
+      'GET',
+      fromPool(pageName)
+        ? path`member/res_link/targets/noright/${code}/${id}`
+        : path`member/res_link/targets/${code}/${id}`,
+    )
+    if (!reply || !succeeded(reply)) throw reply
+    const ids = reply.data?.[kind]
+    return ids && rows(ids, page)
+  }

@@ -19,7 +19,10 @@ export interface AskOptions {
   refused?: (reply: ReplyEnvelope) => void
 }
 
-interface Host { window: OpenWindow; boxes: Boxes }
+interface Host {
+  window: OpenWindow
+  boxes: Boxes
+}
 const hostKey: InjectionKey<Host> = Symbol('host')
 
 export function hostPage(window: OpenWindow) {
@@ -33,10 +36,16 @@ export function usePage() {
   const { window, boxes } = inject(hostKey)!
   const { loadingMsg, noticeMsg } = boxes
   let left = false
-  onScopeDispose(() => { left = true })
+  onScopeDispose(() => {
+    left = true
+  })
 
   /** Runs later, unless the user has left by then. */
-  const later = (run: () => void, time: number) => { setTimeout(() => { if (!left) run() }, time) }
+  const later = (run: () => void, time: number) => {
+    setTimeout(() => {
+      if (!left) run()
+    }, time)
+  }
 
   return {
     ...boxes,
@@ -51,7 +60,9 @@ export function usePage() {
      * What was only to be shown ends with the window; a change still answers, since other windows show it.
      */
     async ask<Data = unknown>(
-      method: string, servicePath: string, data: object | string = '',
+      method: string,
+      servicePath: string,
+      data: object | string = '',
       { loading = msg_LoadPage, failed = noNetwork, refused }: AskOptions = {},
     ): Promise<ReplyEnvelope<Data> | undefined> {
       if (loading) loadingMsg.ShowLoadingMsg(loading)
@@ -59,7 +70,7 @@ export function usePage() {
       if (left && method === 'GET') return new Promise<never>(() => {})
       if (loading) loadingMsg.HideMsg()
       if (reply && succeeded(reply)) return reply
-      const problem = reply && refusal(reply) || failed
+      const problem = (reply && refusal(reply)) || failed
       if (problem) noticeMsg.ShowPromptMsg(problem)
       if (reply) refused?.(reply)
     },
@@ -82,10 +93,12 @@ export function usePage() {
     /** Ends a flow: the windows of its steps close by name. */
     closeWindows: (...names: string[]) => names.forEach(closeWindow),
     ueScript: (name: string, call: string) => evaluate(name || window.name, '', call),
-    ueppScript: (name: string, frame: string, call: string) => evaluate(name || window.name, frame, call),
+    ueppScript: (name: string, frame: string, call: string) =>
+      evaluate(name || window.name, frame, call),
     /** Lets other windows call these functions in this window's content. */
     offer(functions: Record<string, (...values: never[]) => unknown>, frame = 'content') {
-      for (const [name, run] of Object.entries(functions)) window.offers.set(frame ? `${frame}.${name}` : name, run)
+      for (const [name, run] of Object.entries(functions))
+        window.offers.set(frame ? `${frame}.${name}` : name, run)
     },
     hear(channel: string, run: (text: string) => void) {
       onScopeDispose(subscribe(channel, run))
@@ -106,12 +119,17 @@ export function usePage() {
 /** While it is open, a panel takes the back key. Answers where in the page the window is. */
 export function usePanel(open: Ref<boolean>) {
   const { window } = inject(hostKey)!
-  const close = () => { open.value = false }
+  const close = () => {
+    open.value = false
+  }
   const gone = () => {
     const at = window.panels.indexOf(close)
     if (at >= 0) window.panels.splice(at, 1)
   }
-  watch(open, shown => shown ? window.panels.push(close) : gone(), { immediate: true, flush: 'sync' })
+  watch(open, shown => (shown ? window.panels.push(close) : gone()), {
+    immediate: true,
+    flush: 'sync',
+  })
   onScopeDispose(gone)
   return `#window-${window.id}`
 }

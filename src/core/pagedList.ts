@@ -28,8 +28,14 @@ export interface PagedListOptions<Row, Data> {
 export function usePagedList<Row, Data = Row[]>(
   request: PageRequest,
   {
-    size = Infinity, rows: rowsOf = reply => reply.data as Row[], emptyText = '暂无相关数据', failed = 'retry', failedText = noNetwork,
-    refused = 'prompt', blank = false, loading = '数据加载中...',
+    size = Infinity,
+    rows: rowsOf = reply => reply.data as Row[],
+    emptyText = '暂无相关数据',
+    failed = 'retry',
+    failedText = noNetwork,
+    refused = 'prompt',
+    blank = false,
+    loading = '数据加载中...',
   }: PagedListOptions<Row, Data> = {},
 ) {
   const { box, loadingMsg, noticeMsg, plainMsg } = usePage()
@@ -115,8 +121,12 @@ export function usePagedList<Row, Data = Row[]>(
     else lost()
   }
 
-  const reloadData = () => { void load(1) }
-  const getNextData = () => { if (!state.busy) void load(next) }
+  const reloadData = () => {
+    void load(1)
+  }
+  const getNextData = () => {
+    if (!state.busy) void load(next)
+  }
   return { rows, state, paged: size !== Infinity, reloadData, getNextData }
 }
 

@@ -21,25 +21,48 @@ interface KnownPartner {
 }
 
 /** The form holds the day of the foundation as a text. */
-export const asForm = <Row extends { regTime?: number | null }>({ regTime, ...partner }: Row) =>
-  ({ ...partner, regTime: formatDateTime(regTime, true) })
+export const asForm = <Row extends { regTime?: number | null }>({ regTime, ...partner }: Row) => ({
+  ...partner,
+  regTime: formatDateTime(regTime, true),
+})
 
-const addressItem = ({ id, enpId, locations, addressCode }: DeliveryAddressRecord) => ({ id, enpId, locations, def: '1', addrCode: addressCode })
+const addressItem = ({ id, enpId, locations, addressCode }: DeliveryAddressRecord) => ({
+  id,
+  enpId,
+  locations,
+  def: '1',
+  addrCode: addressCode,
+})
 /** Files of other kinds aren't shown, and stay with the partner all the same. */
 const fileOrder = { document: 0, picture: 1, other: 2 }
 
-export function usePartnerEdit<Form extends PartnerForm & KnownPartner>(kind: PartnerKind, form: Ref<Form>, star: string[]) {
+export function usePartnerEdit<Form extends PartnerForm & KnownPartner>(
+  kind: PartnerKind,
+  form: Ref<Form>,
+  star: string[],
+) {
   const { offer, openWin, windowName } = usePage()
   const { id, enpId, ownerId, approvalViewStatus: state, defAddr, credentialsList } = form.value
   const { address: label, side } = partners[kind]
 
   const address = ref(defAddr)
-  offer({ setAddress: (picked?: DeliveryAddressRecord | null) => { address.value = picked } })
+  offer({
+    setAddress: (picked?: DeliveryAddressRecord | null) => {
+      address.value = picked
+    },
+  })
   const addressRow: FormRow<Form> = {
-    label, kind: 'pick', text: () => address.value && cityToStr(address.value.addressCode) + address.value.locations,
+    label,
+    kind: 'pick',
+    text: () => address.value && cityToStr(address.value.addressCode) + address.value.locations,
     pick() {
       handOver('AddAddressObj', {
-        PageName: windowName, FunName: 'setAddress', enpId, resourceType: side, resourceId: id, title: `${label}选择`,
+        PageName: windowName,
+        FunName: 'setAddress',
+        enpId,
+        resourceType: side,
+        resourceId: id,
+        title: `${label}选择`,
       })
       openWin('AddressList', 'Address/AddressList')
     },
@@ -48,7 +71,11 @@ export function usePartnerEdit<Form extends PartnerForm & KnownPartner>(kind: Pa
   const files = ref(credentialsList ?? [])
 
   return {
-    section: usePartnerRows(form, { kind, star, unlocked: state === '1' || (isAdmin() && state !== '4') }),
+    section: usePartnerRows(form, {
+      kind,
+      star,
+      unlocked: state === '1' || (isAdmin() && state !== '4'),
+    }),
     addressRow,
     files,
     takesFiles: state === '1' || (isAdmin() && state === '2'),
@@ -57,8 +84,12 @@ export function usePartnerEdit<Form extends PartnerForm & KnownPartner>(kind: Pa
     changes: () => ({
       regTime: form.value.regTime ? formatTimeStamp(form.value.regTime) : '',
       addrs: address.value ? [addressItem(address.value)] : [],
-      credentials: files.value.toSorted((one, other) => fileOrder[fileKind(one.attachExt)] - fileOrder[fileKind(other.attachExt)])
-        .map(file => file.id).join(','),
+      credentials: files.value
+        .toSorted(
+          (one, other) => fileOrder[fileKind(one.attachExt)] - fileOrder[fileKind(other.attachExt)],
+        )
+        .map(file => file.id)
+        .join(','),
     }),
   }
 }

@@ -3,7 +3,15 @@ import { ref, type Ref } from 'vue'
 import { clearLocVal } from '@/platform/store'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool } from '@/records/member'
-import { blank, firstProblem, isPhone, isQuantity, useFormPickers, type FormRow, type FormSection } from './forms'
+import {
+  blank,
+  firstProblem,
+  isPhone,
+  isQuantity,
+  useFormPickers,
+  type FormRow,
+  type FormSection,
+} from './forms'
 import { handOver } from './handOff'
 import { usePage } from './page'
 import { callAjaxService, succeeded } from './request'
@@ -16,16 +24,50 @@ export const partners = {
 } as const
 export type PartnerKind = keyof typeof partners
 
-type Choice = 'custType' | 'supType' | 'region' | 'kind' | 'resClass' | 'nature' | 'country' | 'trade' | 'payMode'
-type Text = 'scope' | 'regTime' | 'regCapital' | 'coveredArea' | 'employees' | 'locations' | 'contactDept' | 'tel' | 'faxNo' | 'webSite' | 'city' |
-  'licenseNo' | 'inventoryOfDay' | 'procurementMode' | 'coverArea' | 'injeMachNum' | 'extrMachSnum' | 'extrMachDnum' | 'category' | 'purpose' |
-  'lowPeakSeason' | 'salesRate' | 'downTrend' | 'deliveryMode' | 'intro'
+type Choice =
+  | 'custType'
+  | 'supType'
+  | 'region'
+  | 'kind'
+  | 'resClass'
+  | 'nature'
+  | 'country'
+  | 'trade'
+  | 'payMode'
+type Text =
+  | 'scope'
+  | 'regTime'
+  | 'regCapital'
+  | 'coveredArea'
+  | 'employees'
+  | 'locations'
+  | 'contactDept'
+  | 'tel'
+  | 'faxNo'
+  | 'webSite'
+  | 'city'
+  | 'licenseNo'
+  | 'inventoryOfDay'
+  | 'procurementMode'
+  | 'coverArea'
+  | 'injeMachNum'
+  | 'extrMachSnum'
+  | 'extrMachDnum'
+  | 'category'
+  | 'purpose'
+  | 'lowPeakSeason'
+  | 'salesRate'
+  | 'downTrend'
+  | 'deliveryMode'
+  | 'intro'
 
 /** The values of the form. Each choice keeps its code and the name that is shown. */
 export interface PartnerForm extends Partial<Record<Choice | `${Choice}Name` | Text, string>> {
   fullName: string
-  deptId: number | string; deptName: string
-  poolId: number | string; poolName?: string
+  deptId: number | string
+  deptName: string
+  poolId: number | string
+  poolName?: string
   /** The code of a Chinese province, or the typed name of one elsewhere. */
   addressCode: string
   /** Narrows the industries that are offered. */
@@ -44,38 +86,74 @@ interface PartnerRows {
   unlocked?: boolean
 }
 
-export function usePartnerRows<Model extends PartnerForm>(model: Ref<Model>, { kind, star, isNew = false, unlocked = true }: PartnerRows) {
+export function usePartnerRows<Model extends PartnerForm>(
+  model: Ref<Model>,
+  { kind, star, isNew = false, unlocked = true }: PartnerRows,
+) {
   const { noticeMsg, openWin } = usePage()
   const { openChoose, openCodeChoose, openDept } = useFormPickers()
   const { word, name: english } = partners[kind]
-  const set = (values: Partial<PartnerForm>) => { Object.assign(model.value, values) }
+  const set = (values: Partial<PartnerForm>) => {
+    Object.assign(model.value, values)
+  }
 
   const pools = ref<DictEntry[]>([])
   const setPool = ({ code, desc }: DictEntry) => set({ poolId: code, poolName: desc })
   async function loadPools() {
     const reply = await callAjaxService<CustomerPool[]>('POST', 'custpool/list/filteruser', {})
     if (!reply || !succeeded(reply)) return
-    pools.value = (reply.data ?? []).filter(pool => pool.poolName).map(pool => ({ code: String(pool.id), desc: pool.poolName }))
+    pools.value = (reply.data ?? [])
+      .filter(pool => pool.poolName)
+      .map(pool => ({ code: String(pool.id), desc: pool.poolName }))
     if (isNew && pools.value.length === 1) setPool(pools.value[0])
   }
   void loadPools()
 
-  const choice = (label: string, field: Choice, open: (choose: (code: string, name: string) => void) => void): FormRow<Model> => ({
-    label, field, kind: 'pick', text: form => form[field] && form[`${field}Name`],
-    pick: () => open((code, name) => set({ [field]: code, [`${field}Name`]: name, ...field === 'country' && { addressCode: '' } })),
+  const choice = (
+    label: string,
+    field: Choice,
+    open: (choose: (code: string, name: string) => void) => void,
+  ): FormRow<Model> => ({
+    label,
+    field,
+    kind: 'pick',
+    text: form => form[field] && form[`${field}Name`],
+    pick: () =>
+      open((code, name) =>
+        set({
+          [field]: code,
+          [`${field}Name`]: name,
+          ...(field === 'country' && { addressCode: '' }),
+        }),
+      ),
   })
   const fromDictionary = (label: string, field: Choice) =>
     choice(label, field, choose => openChoose(label, field, ({ code, desc }) => choose(code, desc)))
   const fromTable = (label: string, field: Choice, table: string) =>
-    choice(label, field, choose => openCodeChoose(label, table, ({ cvCode, cvName }) => choose(cvCode, cvName), model.value.nsCode))
-  const text = (label: string, field: Text | 'fullName' | 'addressCode', max = 200, more: Partial<FormRow<Model>> = {}): FormRow<Model> =>
-    ({ label, field, max, ...more })
+    choice(label, field, choose =>
+      openCodeChoose(
+        label,
+        table,
+        ({ cvCode, cvName }) => choose(cvCode, cvName),
+        model.value.nsCode,
+      ),
+    )
+  const text = (
+    label: string,
+    field: Text | 'fullName' | 'addressCode',
+    max = 200,
+    more: Partial<FormRow<Model>> = {},
+  ): FormRow<Model> => ({ label, field, max, ...more })
 
   function duplicate() {
     const { poolId, fullName } = model.value
     if (isNew && blank(poolId)) return noticeMsg.ShowPromptMsg('请选择所属公海')
     handOver('searchObj', {
-      source: 'duplicate', poolId, fullname: fullName, placeholder: '请在输入框内输入关键词', pageName: `Search${english}_content`,
+      source: 'duplicate',
+      poolId,
+      fullname: fullName,
+      placeholder: '请在输入框内输入关键词',
+      pageName: `Search${english}_content`,
     })
     openWin('Duplicate', 'Search/Duplicate')
   }
@@ -83,21 +161,40 @@ export function usePartnerRows<Model extends PartnerForm>(model: Ref<Model>, { k
   const rows = {
     custType: fromDictionary('客户类型', 'custType'),
     supType: fromDictionary('供应商类型', 'supType'),
-    fullName: text(`${word}名称`, 'fullName', 255, { placeholder: '必填', link: { text: '查重', run: duplicate } }),
+    fullName: text(`${word}名称`, 'fullName', 255, {
+      placeholder: '必填',
+      link: { text: '查重', run: duplicate },
+    }),
     region: fromDictionary('所属区域', 'region'),
     deptId: {
-      label: '所属部门', field: 'deptId', kind: 'pick', text: form => form.deptName, open: isAdmin,
+      label: '所属部门',
+      field: 'deptId',
+      kind: 'pick',
+      text: form => form.deptName,
+      open: isAdmin,
       pick: () => openDept(model.value, ({ id, name }) => set({ deptId: id, deptName: name })),
     },
     poolId: {
-      label: '所属公海', field: 'poolId', kind: 'pick', text: form => form.poolName, open: () => isNew && pools.value.length !== 1,
+      label: '所属公海',
+      field: 'poolId',
+      kind: 'pick',
+      text: form => form.poolName,
+      open: () => isNew && pools.value.length !== 1,
       // A query that has failed is asked again.
-      pick: () => pools.value.length ? openChoose('所属公海', 'CustomerPool', setPool, pools.value) : loadPools(),
+      pick: () =>
+        pools.value.length
+          ? openChoose('所属公海', 'CustomerPool', setPool, pools.value)
+          : loadPools(),
     },
     resClass: fromTable(`${word}属性`, 'resClass', 'DATA.PRoleClass'),
     nature: fromTable('企业性质', 'nature', 'DATA.PartnerNature'),
     country: fromTable('国家', 'country', 'DATA.CountryCode'),
-    province: { label: '省', field: 'addressCode', kind: 'province', shown: form => form.country === 'CN' },
+    province: {
+      label: '省',
+      field: 'addressCode',
+      kind: 'province',
+      shown: form => form.country === 'CN',
+    },
     foreignProvince: text('省', 'addressCode', 30, { shown: form => form.country !== 'CN' }),
     trade: fromTable('行业', 'trade', 'DATA.Business'),
     kind: fromDictionary('客户级别', 'kind'),
@@ -107,7 +204,11 @@ export function usePartnerRows<Model extends PartnerForm>(model: Ref<Model>, { k
     regCapital: text('注册资金', 'regCapital'),
     coveredArea: text('建筑面积', 'coveredArea'),
     employees: text('员工人数', 'employees'),
-    locations: text(kind === 'customer' ? '客户地址' : '地址', 'locations', isNew && kind === 'customer' ? 50 : 2000),
+    locations: text(
+      kind === 'customer' ? '客户地址' : '地址',
+      'locations',
+      isNew && kind === 'customer' ? 50 : 2000,
+    ),
     contactDept: text('对接部门', 'contactDept', 50),
     tel: text('电话', 'tel', 32, { inputmode: 'tel' }),
     faxNo: text('传真号', 'faxNo', 32, { inputmode: 'tel' }),
@@ -130,20 +231,45 @@ export function usePartnerRows<Model extends PartnerForm>(model: Ref<Model>, { k
   } satisfies Record<string, FormRow<Model>>
 
   type RowName = keyof typeof rows
-  const boundByApproval: RowName[] = ['fullName', 'resClass', 'nature', 'country', 'province', 'foreignProvince', 'locations', 'trade', 'payMode']
+  const boundByApproval: RowName[] = [
+    'fullName',
+    'resClass',
+    'nature',
+    'country',
+    'province',
+    'foreignProvince',
+    'locations',
+    'trade',
+    'payMode',
+  ]
   const all: Record<string, FormRow<Model>> = rows
   for (const name of boundByApproval) all[name].open = () => unlocked
   for (const name in all) all[name].star = star.includes(name)
-  if (isNew) for (const name of ['supType', 'region', 'poolId']) all[name].placeholder = '点击选择（必填）'
+  if (isNew)
+    for (const name of ['supType', 'region', 'poolId']) all[name].placeholder = '点击选择（必填）'
 
   /** The named rows in their order; a row of the screen's own stands among them as it is. */
-  return (title: string, names: readonly (RowName | FormRow<Model>)[], shown?: (form: Model) => boolean): FormSection<Model> =>
-    ({ title, shown, rows: names.map(name => typeof name === 'string' ? all[name] : name) })
+  return (
+    title: string,
+    names: readonly (RowName | FormRow<Model>)[],
+    shown?: (form: Model) => boolean,
+  ): FormSection<Model> => ({
+    title,
+    shown,
+    rows: names.map(name => (typeof name === 'string' ? all[name] : name)),
+  })
 }
 
 /** The rows of factories alone. */
 export const factoryRows = [
-  'injeMachNum', 'extrMachSnum', 'extrMachDnum', 'category', 'purpose', 'lowPeakSeason', 'salesRate', 'downTrend',
+  'injeMachNum',
+  'extrMachSnum',
+  'extrMachDnum',
+  'category',
+  'purpose',
+  'lowPeakSeason',
+  'salesRate',
+  'downTrend',
 ] as const
 
 /** What is typed in a form that the server doesn't take. */
@@ -162,11 +288,17 @@ export function malformed({ tel, faxNo, injeMachNum, extrMachSnum, extrMachDnum 
 export function useNameCheck(kind: PartnerKind) {
   const { ask, hasLeft, noticeMsg } = usePage()
   return async ({ fullName, poolId }: PartnerForm, id?: number) => {
-    const free = await ask('POST', `${kind}/exist`, { fullName: fullName.trim(), poolId, id }, {
-      refused({ status }) {
-        if (kind === 'customer' && Number(status) !== 400) noticeMsg.ShowPromptMsg('客户名称已存在,请重新输入')
+    const free = await ask(
+      'POST',
+      `${kind}/exist`,
+      { fullName: fullName.trim(), poolId, id },
+      {
+        refused({ status }) {
+          if (kind === 'customer' && Number(status) !== 400)
+            noticeMsg.ShowPromptMsg('客户名称已存在,请重新输入')
+        },
       },
-    })
+    )
     return Boolean(free) && !hasLeft()
   }
 }
@@ -181,7 +313,9 @@ export function useCreation(kind: PartnerKind) {
     successMsg.ShowPromptMsg(`${word}创建成功！`)
     ueppScript(`${name}List`, 'content', 'reloadData()')
     clearLocVal('AddressArr')
-    closeWindows(...[`Add${name}`, 'Upload', 'AddDemand', 'AddContact'].filter(step => step !== windowName))
+    closeWindows(
+      ...[`Add${name}`, 'Upload', 'AddDemand', 'AddContact'].filter(step => step !== windowName),
+    )
     await closeWin(300)
   }
 }
@@ -192,12 +326,15 @@ export function useModification(kind: PartnerKind) {
   const { word, name } = partners[kind]
   const reloadDetail = () => ueppScript(`${name}Detail`, 'content', 'reload()')
   return async (servicePath: string, record: object, loading: string) => {
-    const reply = await ask('PUT', servicePath, record, { loading, refused({ status }) {
-      if (Number(status) !== 9999) return
-      // He is gone, or no longer the user's to change.
-      reloadDetail()
-      void closeWin(600)
-    } })
+    const reply = await ask('PUT', servicePath, record, {
+      loading,
+      refused({ status }) {
+        if (Number(status) !== 9999) return
+        // He is gone, or no longer the user's to change.
+        reloadDetail()
+        void closeWin(600)
+      },
+    })
     if (!reply) return
     successMsg.ShowPromptMsg(`${word}修改成功！`)
     reloadDetail()

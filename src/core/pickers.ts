@@ -3,7 +3,12 @@ import { readJson, type HandOff } from './handOff'
 import { once, usePage } from './page'
 
 /** The window and the function that take the choice; pickers spell the two fields either way. */
-interface Asker { PageName?: string; pageName?: string; FunName?: string; funName?: string }
+interface Asker {
+  PageName?: string
+  pageName?: string
+  FunName?: string
+  funName?: string
+}
 
 /** The request that the picker was opened with, and the way to answer it. */
 export function usePickRequest<Key extends keyof HandOff>(key: Key) {

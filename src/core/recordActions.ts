@@ -17,7 +17,7 @@ export function useActions() {
   return {
     /** Answers whether it has been done. */
     async act({ question, request: [method, servicePath, body = {}], done, ...options }: Action) {
-      if (question && !await ShowConfirmationMsg('提示', question)) return false
+      if (question && !(await ShowConfirmationMsg('提示', question))) return false
       const reply = await ask(method, servicePath, body, options)
       if (reply) successMsg.ShowPromptMsg(done ?? reply.message)
       return Boolean(reply)
@@ -26,11 +26,18 @@ export function useActions() {
       for (const name of windows) ueppScript(name, 'content', 'reloadData()')
     },
     /** Opens a window, with what that window reads first. */
-    opens: (window: string, page: string, records: Partial<HandOff> = {}, texts: Record<string, string> = {}) => () => {
-      for (const [key, record] of Object.entries(records)) setLocVal(key, JSON.stringify(record))
-      for (const [key, text] of Object.entries(texts)) setLocVal(key, text)
-      openWin(window, page)
-    },
+    opens:
+      (
+        window: string,
+        page: string,
+        records: Partial<HandOff> = {},
+        texts: Record<string, string> = {},
+      ) =>
+      () => {
+        for (const [key, record] of Object.entries(records)) setLocVal(key, JSON.stringify(record))
+        for (const [key, text] of Object.entries(texts)) setLocVal(key, text)
+        openWin(window, page)
+      },
   }
 }
 
@@ -46,7 +53,9 @@ const lockedBefore: Record<string, string | undefined> = { 601: '1', 602: '0' }
 
 /** The state of a customer or a supplier. */
 export function usePartnerActions<Row extends { locked?: string }>(
-  kind: 'customer' | 'supplier', list: string, { id, feed, load, reload, patch }: RecordDetail<Row>,
+  kind: 'customer' | 'supplier',
+  list: string,
+  { id, feed, load, reload, patch }: RecordDetail<Row>,
 ) {
   const { closeWin, later, successMsg } = usePage()
   const { act, reloadLists } = useActions()
@@ -62,7 +71,7 @@ export function usePartnerActions<Row extends { locked?: string }>(
 
   const take = once(async (step: keyof typeof partnerSteps, question: string) => {
     const [method, servicePath] = partnerSteps[step](kind, id)
-    if (!await act({ question, request: [method, servicePath], refused })) return
+    if (!(await act({ question, request: [method, servicePath], refused }))) return
     reloadLists('Search', list)
     if (step === '删除') return closeWin(300)
     void feed?.load()

@@ -22,14 +22,27 @@ export interface RecordSource<Row> {
 }
 
 /** A label, its value, and a key that stands beside it; without a text of its own, the value is the key. */
-export type DetailRow = [label: string, value: unknown, key?: { text?: string; run: () => void } | false]
-export interface DetailSection { title?: string; rows?: (DetailRow | false)[]; files?: AttachRecord[] }
+export type DetailRow = [
+  label: string,
+  value: unknown,
+  key?: { text?: string; run: () => void } | false,
+]
+export interface DetailSection {
+  title?: string
+  rows?: (DetailRow | false)[]
+  files?: AttachRecord[]
+}
 
 /** What is left of a list whose entries stand behind conditions. */
-export const offered = <Entry>(entries: Entry[]) => entries.filter((entry): entry is Exclude<Entry, false> => entry !== false)
+export const offered = <Entry>(entries: Entry[]) =>
+  entries.filter((entry): entry is Exclude<Entry, false> => entry !== false)
 
-interface Deletable { delFlag?: string | number; delFlagName?: string }
-const deletion = (row: Deletable) => String(row.delFlag) === '1' && (row.delFlagName || '该数据已删除')
+interface Deletable {
+  delFlag?: string | number
+  delFlagName?: string
+}
+const deletion = (row: Deletable) =>
+  String(row.delFlag) === '1' && (row.delFlagName || '该数据已删除')
 
 const outOfSight = 600
 
@@ -59,7 +72,13 @@ export function useRecordDetail<Row extends object>(source: RecordSource<Row>) {
     busy.value = true
     let refused: ReplyEnvelope | undefined
     const [method, path, body = ''] = source.request(id)
-    const reply = await ask<Row>(method, path, body, { loading, failed, refused: answer => { refused = answer } })
+    const reply = await ask<Row>(method, path, body, {
+      loading,
+      failed,
+      refused: answer => {
+        refused = answer
+      },
+    })
     if (ticket !== asked) return
     busy.value = false
     lost.value = !reply && !refused
@@ -77,13 +96,18 @@ export function useRecordDetail<Row extends object>(source: RecordSource<Row>) {
   /** Everything at once, side by side. */
   function reload(loading?: string) {
     void load(loading)
-    if (team) isTeamUserRight(team, id, answer => { role.value = answer })
+    if (team)
+      isTeamUserRight(team, id, answer => {
+        role.value = answer
+      })
     void feed?.load()
   }
   reload()
 
   /** Takes over what an action has changed, without asking for the record again. */
-  const patch = (change: Partial<Row>) => { if (record.value) record.value = { ...record.value, ...change } }
+  const patch = (change: Partial<Row>) => {
+    if (record.value) record.value = { ...record.value, ...change }
+  }
 
   return { id, record, problem, lost, busy, role, feed, load, reload, patch }
 }

@@ -7,14 +7,24 @@ let asked = false
 function load() {
   if (asked) return
   asked = true
-  import('@vant/area-data').then(({ areaList }) => {
-    names.value = { ...areaList.province_list, ...areaList.city_list, ...areaList.county_list }
-  }, () => { asked = false })
+  import('@vant/area-data').then(
+    ({ areaList }) => {
+      names.value = { ...areaList.province_list, ...areaList.city_list, ...areaList.county_list }
+    },
+    () => {
+      asked = false
+    },
+  )
 }
 
 /** The names of a comma list of region codes, each followed by a blank. A text that shows them is drawn again once they are there. */
 export function cityToStr(codes?: string | null) {
   if (!codes) return ''
   load()
-  return codes.split(',').map(code => names.value?.[code.trim()]).filter(Boolean).map(name => `${name} `).join('')
+  return codes
+    .split(',')
+    .map(code => names.value?.[code.trim()])
+    .filter(Boolean)
+    .map(name => `${name} `)
+    .join('')
 }

@@ -6,7 +6,11 @@ import { packageVersion } from '@/platform/package'
 import { settings } from '@/platform/settings'
 import { getLocVal, setLocVal } from '@/platform/store'
 
-export interface ReplyEnvelope<Data = unknown> { status: number | string; message: string; data: Data }
+export interface ReplyEnvelope<Data = unknown> {
+  status: number | string
+  message: string
+  data: Data
+}
 
 export const succeeded = (reply: ReplyEnvelope) => Number(reply.status) === 0
 
@@ -27,17 +31,26 @@ function serverBase() {
   lookup ??= sendHttp('POST', `${settings.masipConfig}/GetConfigMasip`, {
     body: JSON.stringify({ CurrVersion: packageVersion(), Platform: channel }),
     timeout: 45_000,
-  }).then(({ reply }) => {
-    const base = (reply as { Data?: { Masip?: unknown } } | null)?.Data?.Masip
-    if (typeof base !== 'string' || !/^https?:\/\//.test(base)) return settings.ajaxUrl
-    setLocVal('thismasip', base)
-    return base
-  }, () => settings.ajaxUrl).finally(() => { lookup = undefined })
+  })
+    .then(
+      ({ reply }) => {
+        const base = (reply as { Data?: { Masip?: unknown } } | null)?.Data?.Masip
+        if (typeof base !== 'string' || !/^https?:\/\//.test(base)) return settings.ajaxUrl
+        setLocVal('thismasip', base)
+        return base
+      },
+      () => settings.ajaxUrl,
+    )
+    .finally(() => {
+      lookup = undefined
+    })
   return lookup
 }
 
 const asQuery = (fields: object) =>
-  new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value ?? '')])).toString()
+  new URLSearchParams(
+    Object.entries(fields).map(([name, value]) => [name, String(value ?? '')]),
+  ).toString()
 
 /** What is asked before there is a session: a refusal here doesn't end one. */
 const sessionFree = /^(member\/ldap\/|Pkg\/GetNewVersion$)/
@@ -47,7 +60,9 @@ const sessionFree = /^(member\/ldap\/|Pkg\/GetNewVersion$)/
  * once the session has ended, nobody is answered.
  */
 export async function callAjaxService<Data = unknown>(
-  method: string, servicePath: string, data: object | string = '',
+  method: string,
+  servicePath: string,
+  data: object | string = '',
 ): Promise<ReplyEnvelope<Data> | undefined> {
   const type = method.toUpperCase()
   const signingIn = servicePath.includes('member/ldap/login')
@@ -76,7 +91,8 @@ export async function callAjaxService<Data = unknown>(
     return new Promise<never>(() => {})
   }
   const renewed = answer.headers.get('x-user_session_key')
-  if (renewed && !signingIn && (type === 'GET' || type === 'POST')) setLocVal('userSessionID', renewed)
+  if (renewed && !signingIn && (type === 'GET' || type === 'POST'))
+    setLocVal('userSessionID', renewed)
   return reply
 }
 

@@ -7,7 +7,8 @@ import type { CustomerPool, MemberRecord } from '@/records/member'
 import { callAjaxService, refusal, succeeded, type ReplyEnvelope } from './request'
 
 const lost = '网络异常，请稍后重试！'
-const tell = (reply?: ReplyEnvelope) => alert(reply && !succeeded(reply) && refusal(reply) || lost)
+const tell = (reply?: ReplyEnvelope) =>
+  alert((reply && !succeeded(reply) && refusal(reply)) || lost)
 
 /** The server's address, the last installed package and each user's order drafts; all else ends with its user. */
 const outlivesUser = /^(thismasip|MainAppVersion)$|comeBackValueBy/
@@ -21,10 +22,16 @@ export async function signIn(userCode: string, password: string) {
   let encrypted = ''
   try {
     if (rsa && key && succeeded(key)) encrypted = rsa.encrypt(key.data, password)
-  } catch { /* no key that could be used */ }
+  } catch {
+    /* no key that could be used */
+  }
   if (!encrypted) return void tell(key)
 
-  const login = await callAjaxService<string>('POST', 'member/ldap/login', { username: userCode, password: encrypted, platform: isIOS ? 2 : 3 })
+  const login = await callAjaxService<string>('POST', 'member/ldap/login', {
+    username: userCode,
+    password: encrypted,
+    platform: isIOS ? 2 : 3,
+  })
   if (!login?.data || !succeeded(login)) return void tell(login)
   clearStore(outlivesUser)
   setLocVal('userCode', userCode)
@@ -48,13 +55,21 @@ export async function loadMember() {
   setLocVal('userId', profile.data.id)
   setLocVal('userInfo', JSON.stringify(profile.data))
 
-  void ask<{ rights: number[]; isAdmin: boolean }>('GET', 'member/member/getRoleAndStation').then(reply => {
-    if (!reply?.data || !succeeded(reply)) return tell()
-    setLocVal('UserRole', JSON.stringify(reply.data.rights))
-    setLocVal('isAdmin', reply.data.isAdmin)
-  })
+  void ask<{ rights: number[]; isAdmin: boolean }>('GET', 'member/member/getRoleAndStation').then(
+    reply => {
+      if (!reply?.data || !succeeded(reply)) return tell()
+      setLocVal('UserRole', JSON.stringify(reply.data.rights))
+      setLocVal('isAdmin', reply.data.isAdmin)
+    },
+  )
   void ask<DictEntry[]>('GET', 'dict/getAll/priceUnit').then(reply => {
-    if (reply && succeeded(reply)) setLocVal('currencyInfo', JSON.stringify(Object.fromEntries((reply.data ?? []).map(({ code, desc }) => [code, desc]))))
+    if (reply && succeeded(reply))
+      setLocVal(
+        'currencyInfo',
+        JSON.stringify(
+          Object.fromEntries((reply.data ?? []).map(({ code, desc }) => [code, desc])),
+        ),
+      )
   })
   void ask('GET', 'order/queryDept').then(reply => {
     if (!reply) return

@@ -22,7 +22,8 @@ export function isNewer(version: string, than: string) {
   for (let i = 0; i < Math.max(parts.length, others.length); i++) {
     const [part, other] = [parts[i] ?? '0', others[i] ?? '0']
     const difference = Number(part) - Number(other)
-    if (Number.isNaN(difference) ? part !== other : difference) return Number.isNaN(difference) ? part > other : difference > 0
+    if (Number.isNaN(difference) ? part !== other : difference)
+      return Number.isNaN(difference) ? part > other : difference > 0
   }
   return false
 }
@@ -31,8 +32,17 @@ export function isNewer(version: string, than: string) {
 export function usePackageCheck(missing: string) {
   const { warningMsg } = usePage()
   return async () => {
-    const reply = await callAjaxService<NewestPackage>('POST', 'Pkg/GetNewVersion', { appId: settings.appUpdateID, platForm: isIOS ? 'iphone' : 'android' })
-    const problem = !reply ? '网络超时，请稍候重试！' : !succeeded(reply) ? '调用更新接口时发生错误！' : reply.data?.version ? '' : missing
+    const reply = await callAjaxService<NewestPackage>('POST', 'Pkg/GetNewVersion', {
+      appId: settings.appUpdateID,
+      platForm: isIOS ? 'iphone' : 'android',
+    })
+    const problem = !reply
+      ? '网络超时，请稍候重试！'
+      : !succeeded(reply)
+        ? '调用更新接口时发生错误！'
+        : reply.data?.version
+          ? ''
+          : missing
     if (problem || !reply) return void warningMsg.ShowPromptMsg(problem)
     return { ...reply.data, due: isNewer(reply.data.version, packageVersion()) }
   }
@@ -57,7 +67,10 @@ export function useStartCheck() {
     const didNotStart = newest.version === getLocVal('MainAppVersion')
     if (!forced && newest.needConfirm !== 'T') return 'current'
     if (!forced || didNotStart) {
-      const agreed = await ShowConfirmationMsg('', '发现新版本的APP，现在要更新吗？', { cancel: '下次再说', ok: '立即更新' })
+      const agreed = await ShowConfirmationMsg('', '发现新版本的APP，现在要更新吗？', {
+        cancel: '下次再说',
+        ok: '立即更新',
+      })
       if (!agreed) return 'current'
     }
     openTab('WidgetUpdate', 'WidgetUpdate')

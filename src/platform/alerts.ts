@@ -1,10 +1,18 @@
 // What the phone itself shows above every window: an alert with one key, and a short toast.
 import { shallowReactive } from 'vue'
 
-export const notices = shallowReactive({ alerts: [] as { text: string; title: string }[], toast: '', toastIcon: '' })
+export const notices = shallowReactive({
+  alerts: [] as { text: string; title: string }[],
+  toast: '',
+  toastIcon: '',
+})
 
-export const alert = (text: string, title = '') => { notices.alerts = [...notices.alerts, { text, title }] }
-export const closeAlert = () => { notices.alerts = notices.alerts.slice(1) }
+export const alert = (text: string, title = '') => {
+  notices.alerts = [...notices.alerts, { text, title }]
+}
+export const closeAlert = () => {
+  notices.alerts = notices.alerts.slice(1)
+}
 
 let timer = 0
 /** Without a duration the toast stays until it is closed. */
@@ -14,4 +22,6 @@ export function openToast(text: string, duration = 0, icon = '') {
   notices.toast = text
   if (duration) timer = window.setTimeout(closeToast, duration)
 }
-export const closeToast = () => { notices.toast = '' }
+export const closeToast = () => {
+  notices.toast = ''
+}

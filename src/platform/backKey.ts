@@ -4,8 +4,16 @@ import { notices } from './alerts'
 import { goBack, stack } from './windows'
 
 function layersOpen() {
-  const shown = stack.slice(Math.max(0, stack.findLastIndex(window => window.base)))
-  return shown.reduce((sum, window) => sum + (window.base ? 0 : 1) + window.panels.length, notices.alerts.length)
+  const shown = stack.slice(
+    Math.max(
+      0,
+      stack.findLastIndex(window => window.base),
+    ),
+  )
+  return shown.reduce(
+    (sum, window) => sum + (window.base ? 0 : 1) + window.panels.length,
+    notices.alerts.length,
+  )
 }
 
 export function followBackKey() {

@@ -1,14 +1,18 @@
 // Pictures from the camera or the album, made small enough for the road.
 
 async function chooseFiles(options: { accept?: string; capture?: string; multiple?: boolean }) {
-  const input = Object.assign(document.createElement('input'), { type: 'file', hidden: true }, options)
+  const input = Object.assign(
+    document.createElement('input'),
+    { type: 'file', hidden: true },
+    options,
+  )
   document.body.append(input) // or the phone may drop it while the camera is open, and its picture with it
   await new Promise(answer => {
     input.onchange = input.oncancel = answer
     input.click()
   })
   input.remove()
-  return [...input.files ?? []]
+  return [...(input.files ?? [])]
 }
 
 /** The picture as a JPEG of the given quality, at most 1920 pixels long; one that can't be read stays as it is. */
@@ -22,7 +26,9 @@ async function shrink(file: File, quality: number) {
   canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
   picture.close()
   const small = await new Promise<Blob | null>(done => canvas.toBlob(done, 'image/jpeg', quality))
-  return small && small.size < file.size ? new File([small], file.name.replace(/\.\w+$/, '.jpg'), { type: 'image/jpeg' }) : file
+  return small && small.size < file.size
+    ? new File([small], file.name.replace(/\.\w+$/, '.jpg'), { type: 'image/jpeg' })
+    : file
 }
 
 /** One photo, or nothing when the user leaves the camera without one. */

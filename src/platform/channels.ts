@@ -4,9 +4,11 @@ const subscribers = new Map<string, Set<(text: string) => void>>()
 export function subscribe(channel: string, hear: (text: string) => void) {
   const all = subscribers.get(channel) ?? new Set()
   subscribers.set(channel, all.add(hear))
-  return () => { all.delete(hear) }
+  return () => {
+    all.delete(hear)
+  }
 }
 
 export function publish(channel: string, text = '') {
-  for (const hear of [...subscribers.get(channel) ?? []]) hear(text)
+  for (const hear of [...(subscribers.get(channel) ?? [])]) hear(text)
 }

@@ -6,7 +6,7 @@ export const isIOS = /iPhone|iPad|iPod/.test(agent)
 export const channel = isAndroid ? 'Android' : 'IOS'
 
 /** -1 without a network. */
-export const networkState = () => navigator.onLine === false ? -1 : 1
+export const networkState = () => (navigator.onLine === false ? -1 : 1)
 
 /** Starts the app again at its sign-in page. */
 export const restartApp = () => location.reload()

@@ -51,5 +51,6 @@ export async function openStore() {
 
 /** Empties the store but for the keys that outlive a user. */
 export function clearStore(kept: RegExp) {
-  for (const key of [...Object.keys(localStorage), ...unsaved.keys()]) if (!kept.test(key)) clearLocVal(key)
+  for (const key of [...Object.keys(localStorage), ...unsaved.keys()])
+    if (!kept.test(key)) clearLocVal(key)
 }

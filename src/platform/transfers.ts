@@ -1,12 +1,17 @@
 // Files that travel: each transfer has its own callbacks.
 
 /** Sends a file as form data in the field "file" and answers the server's reply. The address is never shown: it may carry a session. */
-export function uploadFile(url: string, file: File, progress: (percent: number) => void = () => {}) {
+export function uploadFile(
+  url: string,
+  file: File,
+  progress: (percent: number) => void = () => {},
+) {
   return new Promise<unknown>((done, failed) => {
     const request = new XMLHttpRequest()
     const form = new FormData()
     form.append('file', file, file.name)
-    request.upload.onprogress = ({ loaded, total }) => progress(total ? Math.floor(loaded / total * 100) : 0)
+    request.upload.onprogress = ({ loaded, total }) =>
+      progress(total ? Math.floor((loaded / total) * 100) : 0)
     request.onload = () => {
       try {
         done(JSON.parse(request.responseText))
@@ -21,7 +26,10 @@ export function uploadFile(url: string, file: File, progress: (percent: number) 
 }
 
 /** What an interrupted download has had, and when its file was last changed. */
-export interface Part { data: Blob; changed: string }
+export interface Part {
+  data: Blob
+  changed: string
+}
 
 interface Resume {
   /** Where to go on, if the server's file is still the same. */
@@ -32,7 +40,9 @@ interface Resume {
 
 /** Fetches a file whole; the progress tells the size and the percentage. */
 export async function downloadFile(
-  url: string, progress: (size: number, percent: number) => void = () => {}, { part, keep }: Resume = {},
+  url: string,
+  progress: (size: number, percent: number) => void = () => {},
+  { part, keep }: Resume = {},
 ): Promise<Blob> {
   const response = await fetch(url, part && { headers: { Range: `bytes=${part.data.size}-` } })
   const changed = response.headers.get('last-modified') ?? ''
@@ -50,7 +60,7 @@ export async function downloadFile(
       if (done) break
       pieces.push(value)
       had += value.length
-      progress(size || had, size ? Math.floor(had / size * 100) : 0)
+      progress(size || had, size ? Math.floor((had / size) * 100) : 0)
     }
   } catch (error) {
     keep?.({ data: new Blob(pieces), changed })
@@ -61,7 +71,10 @@ export async function downloadFile(
 
 /** Hands a file to the phone's own downloads. */
 export function saveFile(file: Blob, name: string) {
-  const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
+  const link = Object.assign(document.createElement('a'), {
+    href: URL.createObjectURL(file),
+    download: name,
+  })
   link.click()
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }

@@ -1,12 +1,16 @@
 // Keeps one text encrypted in the browser's database, under a key that no script can read out.
 // Where the browser has no such database, the text ends with the app.
 
-interface Sealed { iv: Uint8Array<ArrayBuffer>; text: ArrayBuffer }
+interface Sealed {
+  iv: Uint8Array<ArrayBuffer>
+  text: ArrayBuffer
+}
 
-const answer = <Result>(request: IDBRequest<Result>) => new Promise<Result>((done, failed) => {
-  request.onsuccess = () => done(request.result)
-  request.onerror = () => failed(request.error)
-})
+const answer = <Result>(request: IDBRequest<Result>) =>
+  new Promise<Result>((done, failed) => {
+    request.onsuccess = () => done(request.result)
+    request.onerror = () => failed(request.error)
+  })
 
 let database: Promise<IDBDatabase> | undefined
 function openDatabase() {
@@ -21,14 +25,24 @@ const algorithm = 'AES-GCM'
 async function encryptionKey() {
   const known: CryptoKey | undefined = await answer((await entries('readonly')).get('key'))
   if (known) return known
-  const key = await crypto.subtle.generateKey({ name: algorithm, length: 256 }, false, ['encrypt', 'decrypt'])
+  const key = await crypto.subtle.generateKey({ name: algorithm, length: 256 }, false, [
+    'encrypt',
+    'decrypt',
+  ])
   await answer((await entries('readwrite')).put(key, 'key'))
   return key
 }
 
 async function seal(text: string) {
   const iv = crypto.getRandomValues(new Uint8Array(12))
-  const sealed: Sealed = { iv, text: await crypto.subtle.encrypt({ name: algorithm, iv }, await encryptionKey(), new TextEncoder().encode(text)) }
+  const sealed: Sealed = {
+    iv,
+    text: await crypto.subtle.encrypt(
+      { name: algorithm, iv },
+      await encryptionKey(),
+      new TextEncoder().encode(text),
+    ),
+  }
   await answer((await entries('readwrite')).put(sealed, 'secret'))
 }
 
@@ -42,7 +56,13 @@ export async function readSecret() {
   try {
     const sealed: Sealed | undefined = await answer((await entries('readonly')).get('secret'))
     if (!sealed) return ''
-    return new TextDecoder().decode(await crypto.subtle.decrypt({ name: algorithm, iv: sealed.iv }, await encryptionKey(), sealed.text))
+    return new TextDecoder().decode(
+      await crypto.subtle.decrypt(
+        { name: algorithm, iv: sealed.iv },
+        await encryptionKey(),
+        sealed.text,
+      ),
+    )
   } catch {
     return ''
   }

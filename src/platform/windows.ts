@@ -39,11 +39,23 @@ const comingSoon = 'CommonUnopen'
 export function loadPage(window: OpenWindow) {
   window.failed = false
   const page = load(window.path) ?? load(comingSoon)
-  void page?.().then(module => { window.page = markRaw(module.default) }, () => { window.failed = true })
+  void page?.().then(
+    module => {
+      window.page = markRaw(module.default)
+    },
+    () => {
+      window.failed = true
+    },
+  )
 }
 
 /** Brings an open window forward as it stands, unless it holds another page or was started for another record. */
-export function openWindow(name: string, path: string, stored: (key: string) => string, base = false) {
+export function openWindow(
+  name: string,
+  path: string,
+  stored: (key: string) => string,
+  base = false,
+) {
   const at = stack.findIndex(window => window.name === name)
   const open = stack[at]
   if (open?.path === path && [...open.startedFrom].every(([key, value]) => stored(key) === value)) {
@@ -51,8 +63,15 @@ export function openWindow(name: string, path: string, stored: (key: string) => 
     return
   }
   const window: OpenWindow = shallowReactive({
-    id: ++opened, name, path, page: null, failed: false, base,
-    startedFrom: new Map(), offers: new Map(), panels: shallowReactive([]),
+    id: ++opened,
+    name,
+    path,
+    page: null,
+    failed: false,
+    base,
+    startedFrom: new Map(),
+    offers: new Map(),
+    panels: shallowReactive([]),
   })
   if (open) stack.splice(at, 1)
   stack.push(window)
@@ -84,7 +103,8 @@ export function parseCall(text: string): [name: string, values: unknown[]] | und
   const [, name, list] = /^\s*([\w$]+)\((.*)\)\s*;?\s*$/s.exec(text) ?? []
   if (!name) return
   const json = list.replace(/"(?:[^"\\]|\\.)*"|'((?:[^'\\]|\\.)*)'/g, (whole, quoted?: string) =>
-    quoted === undefined ? whole : JSON.stringify(quoted.replace(/\\(.)/g, '$1')))
+    quoted === undefined ? whole : JSON.stringify(quoted.replace(/\\(.)/g, '$1')),
+  )
   try {
     return [name, JSON.parse(`[${json}]`)]
   } catch {
@@ -98,7 +118,7 @@ export function evaluate(name: string, frame: string, text: string) {
   if (!callee) return
   setTimeout(() => {
     const window = stack.find(open => open.name === name)
-    window?.offers.get(frame ? `${frame}.${callee}` : callee)?.(...values as never[])
+    window?.offers.get(frame ? `${frame}.${callee}` : callee)?.(...(values as never[]))
   })
 }
 

@@ -1,8 +1,19 @@
 /** What the server answers an upload with; the path and the name each end with "|". */
-export interface UploadedFile { id: number | string; files: string; host: string; orgName: string }
+export interface UploadedFile {
+  id: number | string
+  files: string
+  host: string
+  orgName: string
+}
 
 /** A stored file as records list it: its address is the host followed by `attach`. */
-export interface AttachRecord { id: number | string; orgName: string; host?: string; attach: string; attachExt: string }
+export interface AttachRecord {
+  id: number | string
+  orgName: string
+  host?: string
+  attach: string
+  attachExt: string
+}
 
 /** Several paths or names run together, each followed by "|". */
 export const attachList = (text?: string | null) => (text ?? '').split('|').filter(Boolean)
@@ -19,5 +30,10 @@ export function fileKind(extension?: string | null) {
 /** An uploaded file in the form in which records list their files. */
 export function asAttach({ id, files, host, orgName }: UploadedFile): AttachRecord {
   const name = orgName.replace(/\|$/, '')
-  return { id, orgName: name, attach: host + files.replace(/\|$/, ''), attachExt: /\.[^.]*$/.exec(name)?.[0] ?? '' }
+  return {
+    id,
+    orgName: name,
+    attach: host + files.replace(/\|$/, ''),
+    attachExt: /\.[^.]*$/.exec(name)?.[0] ?? '',
+  }
 }

@@ -26,63 +26,127 @@ export interface CustomerRecord {
   mdmCode?: string
   mdmViewSource?: string
   /** "0" trader, "1" factory. */
-  custType: string; custTypeName: string
+  custType: string
+  custTypeName: string
   /** "1": business may be done with the customer. */
-  enable: string; enableName: string
+  enable: string
+  enableName: string
   /** "1" new, "2" in approval, "3" rejected, "4" approved. */
   approvalStatus: string
   /** What that means for the forms: "1" open, "2" in approval, "4" the registered data is fixed. */
-  approvalViewStatus: string; approvalViewStatusName: string
-  approver?: number | string; approverName?: string
+  approvalViewStatus: string
+  approvalViewStatusName: string
+  approver?: number | string
+  approverName?: string
   audits?: AuditEntry[]
   locked: '0' | '1'
-  delFlag?: '0' | '1'; delFlagName?: string
+  delFlag?: '0' | '1'
+  delFlagName?: string
   /** Somebody has claimed the customer; otherwise it lies in the pool. */
   hold: boolean
-  poolId: number; poolName: string
+  poolId: number
+  poolName: string
   custPool: { code: PoolCode; deptId: number }
-  deptId: number; deptName: string
-  ownerId: number; ownerName: string
-  creatorName: string; updaterName: string
-  createTime: number; updateTime: number; holdTime: number | null; deadLine: number | null
+  deptId: number
+  deptName: string
+  ownerId: number
+  ownerName: string
+  creatorName: string
+  updaterName: string
+  createTime: number
+  updateTime: number
+  holdTime: number | null
+  deadLine: number | null
   developState: string
 
-  region: string; regionName: string
-  kind: string; kindName: string
-  resClass: string; resClassName: string
-  nature: string; natureName: string
-  trade: string; tradeName: string
-  payMode: string; payModeName: string
-  country: string; countryName: string
+  region: string
+  regionName: string
+  kind: string
+  kindName: string
+  resClass: string
+  resClassName: string
+  nature: string
+  natureName: string
+  trade: string
+  tradeName: string
+  payMode: string
+  payModeName: string
+  country: string
+  countryName: string
   /** The code of a Chinese province, or the name of one elsewhere. */
   addressCode: string
   cityName?: string
   postCode?: string
   locations: string
   defAddr?: DeliveryAddressRecord | null
-  contactDept?: string; tel?: string; faxNo?: string; email?: string; webSite?: string
-  scope?: string; regTime?: number | null; regCapital?: string; coveredArea?: string; employees?: string; licenseNo?: string; regName?: string
-  intro?: string; coverArea?: string; procurementMode?: string; deliveryMode?: string; inventoryOfDay?: string
+  contactDept?: string
+  tel?: string
+  faxNo?: string
+  email?: string
+  webSite?: string
+  scope?: string
+  regTime?: number | null
+  regCapital?: string
+  coveredArea?: string
+  employees?: string
+  licenseNo?: string
+  regName?: string
+  intro?: string
+  coverArea?: string
+  procurementMode?: string
+  deliveryMode?: string
+  inventoryOfDay?: string
   /** Of factories alone. */
-  injeMachNum?: string; extrMachSnum?: string; extrMachDnum?: string
-  category?: string; purpose?: string; lowPeakSeason?: string; salesRate?: string; downTrend?: string
+  injeMachNum?: string
+  extrMachSnum?: string
+  extrMachDnum?: string
+  category?: string
+  purpose?: string
+  lowPeakSeason?: string
+  salesRate?: string
+  downTrend?: string
   /** The ids of the qualification files, joined with ",", and the files. */
-  credentials?: string; credentialsList?: AttachRecord[]
+  credentials?: string
+  credentialsList?: AttachRecord[]
 
   /** Accounting data. */
-  nsCode?: string; nsCodeName?: string
-  payConditionName?: string; inationTradeClauseName?: string; monetaryCurrencyName?: string
-  supplyChainStatusName?: string; languageName?: string
-  sapPlantNoName?: string; sapSalesPurchaseNoName?: string; sapAccountGroup?: string; sapAccountGroupName?: string
+  nsCode?: string
+  nsCodeName?: string
+  payConditionName?: string
+  inationTradeClauseName?: string
+  monetaryCurrencyName?: string
+  supplyChainStatusName?: string
+  languageName?: string
+  sapPlantNoName?: string
+  sapSalesPurchaseNoName?: string
+  sapAccountGroup?: string
+  sapAccountGroupName?: string
   /** The identity card of the legal representative. */
   cardNo?: string
-  tolvarenOwnedFlag?: string; tolvarenOwnedFlagName?: string; mergeRptFlag?: string; mergeRptFlagName?: string; groupNoName?: string
+  tolvarenOwnedFlag?: string
+  tolvarenOwnedFlagName?: string
+  mergeRptFlag?: string
+  mergeRptFlagName?: string
+  groupNoName?: string
 
   /** Of customers in the pool: why they were given back last, and how often they have been. */
-  rejReason?: string; rejTotalCount?: number
+  rejReason?: string
+  rejTotalCount?: number
 }
 
 /** What lists and searches show of a customer, and of one that belongs to nobody. */
-export type CustomerRow = Pick<CustomerRecord,
-  'id' | 'fullName' | 'deptId' | 'ownerName' | 'createTime' | 'approvalStatus' | 'developState' | 'custType'>
-export type PoolCustomerRow = Pick<CustomerRecord, 'id' | 'fullName' | 'createTime' | 'rejReason' | 'rejTotalCount' | 'ownerId' | 'ownerName'>
+export type CustomerRow = Pick<
+  CustomerRecord,
+  | 'id'
+  | 'fullName'
+  | 'deptId'
+  | 'ownerName'
+  | 'createTime'
+  | 'approvalStatus'
+  | 'developState'
+  | 'custType'
+>
+export type PoolCustomerRow = Pick<
+  CustomerRecord,
+  'id' | 'fullName' | 'createTime' | 'rejReason' | 'rejTotalCount' | 'ownerId' | 'ownerName'
+>

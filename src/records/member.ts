@@ -27,4 +27,8 @@ export interface DeptNode {
 /** The business line of a pool: car material, engineering material, or the third one, which every reader treats like engineering. */
 export type PoolCode = 'pd' | 'proj' | 'jp'
 
-export interface CustomerPool { id: number; poolName: string; code: PoolCode }
+export interface CustomerPool {
+  id: number
+  poolName: string
+  code: PoolCode
+}

@@ -1,5 +1,9 @@
 /** A category of pending items or of notices; the server names and orders them. */
-export interface MessageCategoryCount { code: string; name: string; count: number }
+export interface MessageCategoryCount {
+  code: string
+  name: string
+  count: number
+}
 
 /** A pending item, a notice or a reminder. */
 export interface MessageRecord {

@@ -10,15 +10,43 @@ export interface NewDemand {
 
 /** A customer as its creation sends it. */
 export interface NewCustomer {
-  custType: string; fullName: string; enFullName: ''; region: string; type: ''; nature: string; scope: string
+  custType: string
+  fullName: string
+  enFullName: ''
+  region: string
+  type: ''
+  nature: string
+  scope: string
   /** yyyy-MM-dd */
   regTime: string
-  regCapital: string; coveredArea: string; employees: string; established: ''; addressCode: string; locations: string
-  faxNo: string; webSite: string; inventoryOfDay: string; trade: string; kind: string; procurementMode: string; coverArea: string
-  injeMachNum: string; extrMachSnum: string; extrMachDnum: string; category: string; purpose: string
-  lowPeakSeason: string; salesRate: string; downTrend: string
-  payMode: string; deliveryMode: string; deptId: number | string; poolId: number | string; intro: string
-  addrs: object[]; contactDept: string
+  regCapital: string
+  coveredArea: string
+  employees: string
+  established: ''
+  addressCode: string
+  locations: string
+  faxNo: string
+  webSite: string
+  inventoryOfDay: string
+  trade: string
+  kind: string
+  procurementMode: string
+  coverArea: string
+  injeMachNum: string
+  extrMachSnum: string
+  extrMachDnum: string
+  category: string
+  purpose: string
+  lowPeakSeason: string
+  salesRate: string
+  downTrend: string
+  payMode: string
+  deliveryMode: string
+  deptId: number | string
+  poolId: number | string
+  intro: string
+  addrs: object[]
+  contactDept: string
   /** The ids of the qualification files, joined with ",". */
   credentials: string
   demands: NewDemand[]

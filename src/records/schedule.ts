@@ -22,4 +22,12 @@ export interface ScheduleRecord {
 }
 
 /** How long before its begin an entry reminds of itself, by code. */
-export const reminders = ['不提醒', '提前5分钟', '提前15分钟', '提前30分钟', '提前1小时', '提前1天', '提前1周']
+export const reminders = [
+  '不提醒',
+  '提前5分钟',
+  '提前15分钟',
+  '提前30分钟',
+  '提前1小时',
+  '提前1天',
+  '提前1周',
+]

@@ -1,2 +1,5 @@
 /** One of the scopes that a list offers in its title. */
-export interface DropDownEntry { id: string; content: string }
+export interface DropDownEntry {
+  id: string
+  content: string
+}

@@ -1,6 +1,16 @@
 /** The kinds of records, as service paths name them. */
 export type LinkResourceType =
-  | 'Customer' | 'Supplier' | 'Chance' | 'Orders' | 'CarOrder' | 'PreOrder' | 'Contact' | 'Requirement' | 'CustomVisit' | 'DynamicNote' | 'CarModel'
+  | 'Customer'
+  | 'Supplier'
+  | 'Chance'
+  | 'Orders'
+  | 'CarOrder'
+  | 'PreOrder'
+  | 'Contact'
+  | 'Requirement'
+  | 'CustomVisit'
+  | 'DynamicNote'
+  | 'CarModel'
 
 /** The ids of the records that are joined to another one; a kind without any is absent. */
 export type ResourceLinks = Partial<Record<LinkResourceType, number[]>>

@@ -2,12 +2,15 @@ import { afterEach, beforeEach, expect, it } from 'vitest'
 import { startPhone } from './phone.ts'
 
 let phone: Awaited<ReturnType<typeof startPhone>>
-beforeEach(async () => { phone = await startPhone() })
+beforeEach(async () => {
+  phone = await startPhone()
+})
 afterEach(() => phone.close())
 
 it('the back key closes one panel or window after the other, and leaves the app from a tab', async () => {
   const { page, server, signIn } = phone
-  const front = () => page.evaluate(() => document.querySelector<HTMLElement>('.window:not(.behind)')!.dataset.window)
+  const front = () =>
+    page.evaluate(() => document.querySelector<HTMLElement>('.window:not(.behind)')!.dataset.window)
   await signIn('car')
   await page.locator('[data-window=Home] nav').getByText('CRM').tap()
   await page.getByText('客户管理').tap()
@@ -26,7 +29,10 @@ it('the back key closes one panel or window after the other, and leaves the app 
   await page.goBack()
   expect(await front()).toBe('CustomerList')
   await page.locator('[data-window=CustomerList] li').first().tap()
-  await page.locator('[data-window=CustomerDetail]').getByRole('button', { name: '返回' }).dblclick()
+  await page
+    .locator('[data-window=CustomerDetail]')
+    .getByRole('button', { name: '返回' })
+    .dblclick()
   expect(await front()).toBe('CustomerList')
   // A window that closes by its own key takes its place in the history with it.
   await page.locator('[data-window=CustomerList]').getByRole('button', { name: '返回' }).tap()

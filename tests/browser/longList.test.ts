@@ -2,7 +2,9 @@ import { afterEach, beforeEach, expect, it } from 'vitest'
 import { startPhone } from './phone.ts'
 
 let phone: Awaited<ReturnType<typeof startPhone>>
-beforeEach(async () => { phone = await startPhone() })
+beforeEach(async () => {
+  phone = await startPhone()
+})
 afterEach(() => phone.close())
 
 it('a list goes on ahead of the finger, stops at a refusal, and is pulled to go on or to start again', async () => {
@@ -11,13 +13,22 @@ it('a list goes on ahead of the finger, stops at a refusal, and is pulled to go 
   await page.locator('[data-window=Home] nav').getByText('CRM').tap()
   await page.getByText('客户管理').tap()
   const list = page.locator('[data-window=CustomerList]')
-  const pages = () => server.received.filter(({ path }) => path.startsWith('customer/list/')).map(({ path }) => Number(path.split('/')[2]))
+  const pages = () =>
+    server.received
+      .filter(({ path }) => path.startsWith('customer/list/'))
+      .map(({ path }) => Number(path.split('/')[2]))
 
   const touch = await context.newCDPSession(page)
   const drag = async (from: number, to: number) => {
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 180, y: from }] })
+    await touch.send('Input.dispatchTouchEvent', {
+      type: 'touchStart',
+      touchPoints: [{ x: 180, y: from }],
+    })
     for (let step = 1; step <= 10; step++) {
-      await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 180, y: from + (to - from) * step / 10 }] })
+      await touch.send('Input.dispatchTouchEvent', {
+        type: 'touchMove',
+        touchPoints: [{ x: 180, y: from + ((to - from) * step) / 10 }],
+      })
       await page.waitForTimeout(16)
     }
     await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })

@@ -12,14 +12,24 @@ export async function startPhone() {
   const site = serve({ fetch: createSite(server).fetch, port: 0, hostname: '127.0.0.1' })
   await new Promise(listening => site.once('listening', listening))
   const executablePath = execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim()
-  const browser = await chromium.launch({ executablePath, args: ['--no-sandbox', '--disable-background-networking', '--disable-component-update'] })
-  const context = await browser.newContext({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true, locale: 'zh-CN' })
+  const browser = await chromium.launch({
+    executablePath,
+    args: ['--no-sandbox', '--disable-background-networking', '--disable-component-update'],
+  })
+  const context = await browser.newContext({
+    viewport: { width: 375, height: 812 },
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+  })
   const page = await context.newPage()
   page.setDefaultTimeout(10_000)
   await page.goto(`http://localhost:${(site.address() as AddressInfo).port}`)
 
   return {
-    server, page, context,
+    server,
+    page,
+    context,
     async signIn(account: string) {
       await page.getByPlaceholder('账号').fill(account)
       await page.getByPlaceholder('密码').fill(settings.demoPassword)

@@ -7,7 +7,9 @@ import { publish } from '../../server/publish.ts'
 import { startPhone } from './phone.ts'
 
 let phone: Awaited<ReturnType<typeof startPhone>>
-beforeEach(async () => { phone = await startPhone() })
+beforeEach(async () => {
+  phone = await startPhone()
+})
 afterEach(async () => {
   await phone.close()
   rmSync(packages, { recursive: true, force: true })
@@ -53,11 +55,16 @@ it('starts from a newer package, and from the last one when a package does not c
   await page.getByText('版本 1.0.10').waitFor()
 
   const broken = mkdtempSync(join(tmpdir(), 'package-'))
-  writeFileSync(join(broken, 'index.html'), readFileSync('dist/index.html', 'utf8').replace(/src="[^"]*"/, 'src="/assets/none.js"'))
+  writeFileSync(
+    join(broken, 'index.html'),
+    readFileSync('dist/index.html', 'utf8').replace(/src="[^"]*"/, 'src="/assets/none.js"'),
+  )
   publish(broken, '1.0.11')
   rmSync(broken, { recursive: true })
   await update()
-  await page.waitForFunction(() => document.querySelector<HTMLMetaElement>('[name=version]')?.content === '1.0.11')
+  await page.waitForFunction(
+    () => document.querySelector<HTMLMetaElement>('[name=version]')?.content === '1.0.11',
+  )
   await page.reload()
   await page.getByText('下次再说').click()
   await page.getByText('版本 1.0.10').waitFor()

@@ -14,12 +14,15 @@ const keep = (ressList: AddressDraft[], ind: number) => handOver('AddressArr', {
 
 export function addDraft(draft: AddressDraft) {
   const { ressList, ind } = readDrafts()
-  keep([draft, ...isDefault(draft) ? others(ressList) : ressList], ressList.length ? ind : 0)
+  keep([draft, ...(isDefault(draft) ? others(ressList) : ressList)], ressList.length ? ind : 0)
 }
 
 export function changeDraft(at: number, draft: AddressDraft) {
   const { ressList, ind } = readDrafts()
-  keep((isDefault(draft) ? others(ressList) : ressList).with(at, draft), isDefault(draft) ? at : ind)
+  keep(
+    (isDefault(draft) ? others(ressList) : ressList).with(at, draft),
+    isDefault(draft) ? at : ind,
+  )
 }
 
 export const removeDraft = (at: number) => keep(readDrafts().ressList.toSpliced(at, 1), 0)
