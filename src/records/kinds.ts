@@ -1,0 +1,102 @@
+/** What the app and the server know of a kind of records. */
+interface Kind {
+  /** The letter that messages, activities and attachments name the kind by. */
+  code: string
+  /** The key in which its detail finds the id of the record to show. */
+  start?: string
+  /** For a start key that holds a record: the field of the id. */
+  field?: string
+  /** The address of its detail. */
+  page?: string
+  /** The windows that list such records. */
+  lists?: readonly string[]
+}
+
+/** Every kind of records, by the word that stands for it in service paths. */
+export const kinds = {
+  Customer: {
+    code: '0',
+    start: 'CusID',
+    page: 'Customer/CustomerDetail',
+    lists: ['Search', 'CustomerList'],
+  },
+  Contact: { code: '1', lists: ['Contact'] },
+  Chance: {
+    code: '2',
+    start: 'opportunityId',
+    page: 'SalesOpportunity/SalesOpportunityDetail',
+    lists: ['SalesOpportunity'],
+  },
+  Orders: { code: '4', start: 'orderListID', page: 'Order/OrderDetail', lists: ['OrderList'] },
+  Schedule: { code: '6', start: 'ScheduleID', page: 'Schedule/ScheduleDetails' },
+  CustomVisit: {
+    code: 'a',
+    start: 'VisitReportDetailID',
+    page: 'VisitReport/VisitReportDetail',
+    lists: ['VisitReport'],
+  },
+  Requirement: { code: 'C', lists: ['Demands'] },
+  Product: {
+    code: 'E',
+    start: 'ProductDetailID',
+    page: 'Product/ProductDetail',
+    lists: ['Search', 'ProductManagement'],
+  },
+  WorkReport: {
+    code: 'G',
+    start: 'WorkReportDetailItem',
+    field: 'id',
+    page: 'WorkReport/WorkReportDetail',
+    lists: ['WorkReport'],
+  },
+  Supplier: {
+    code: 'J',
+    start: 'SupID',
+    page: 'Supplier/SupplierDetail',
+    lists: ['Search', 'SupplierList'],
+  },
+  Leave: { code: 'R', start: 'LeaveDetailID', page: 'Leave/LeaveDetail', lists: ['LeaveList'] },
+  /** A customer who belongs to nobody. */
+  PoolCustomer: {
+    code: 'S',
+    start: 'clientID',
+    page: 'ConsumerPool/ClientPoolDetail',
+    lists: ['Search', 'ClientPoolList'],
+  },
+  Evection: {
+    code: 'T',
+    start: 'EvectionDetailID',
+    page: 'Evection/EvectionDetail',
+    lists: ['EvectionList'],
+  },
+  Member: {
+    code: 'U',
+    start: 'PersonalInformationObj',
+    field: 'operId',
+    page: 'PersonalInformation',
+  },
+  TrialMold: {
+    code: 'V',
+    start: 'TryModelID',
+    page: 'SalesOpportunity/TrialMoldDetail',
+    lists: ['TrialMoldList'],
+  },
+  PreOrder: {
+    code: 'W',
+    start: 'orderListIDByMold',
+    page: 'Order/OrderDetailByMold',
+    lists: ['BudgetSheetList'],
+  },
+  CarOrder: {
+    code: 'X',
+    start: 'orderListID',
+    page: 'Order/OrderDetailByCar',
+    lists: ['OrderList'],
+  },
+} as const satisfies Record<string, Kind>
+
+export type KindName = keyof typeof kinds
+
+/** The kind that a letter names. */
+export const kindOf = (code: unknown) =>
+  (Object.keys(kinds) as KindName[]).find(name => kinds[name].code === String(code))
