@@ -6,7 +6,7 @@ import type { World } from './world.ts'
 /** The right of an administrator to every record. */
 const everything = 9999
 
-export const hasRight = (me: Staff, right: number) => me.rights.includes(right)
+const hasRight = (me: Staff, right: number) => me.rights.includes(right)
 
 export function need(me: Staff, right: number) {
   if (!hasRight(me, right)) refuse('您没有该操作的权限')
@@ -49,6 +49,10 @@ export const seesPart = (world: World, me: Staff, part: Owned) =>
   seesInside(world, me, 'Customer', part.customerId) ||
   seesInside(world, me, 'Supplier', part.supplierId) ||
   Boolean(part.chanceIds?.some(id => seesInside(world, me, 'Chance', id)))
+
+/** Whether a contact or a demand is the member's to change. */
+export const ownsPart = (me: Staff, part: Owned) =>
+  part.ownerId === me.id || hasRight(me, everything)
 
 /** The kind that a path names. */
 export function ownedKind(world: World, word: string) {

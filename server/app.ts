@@ -1,4 +1,11 @@
 // The business server over the data of the demo.
+//
+// A further kind of records takes, from below to above:
+// 1. its code in src/records/kinds.ts, and its record as it travels in src/records
+// 2. its record as it is kept in kept.ts, and its list in world.ts: in `owned` if it has an owner and a team
+// 3. its file in samples/, which fills the list, and its line in samples/index.ts
+// 4. its file in routes/, which answers the app, and its line below
+// access.ts and approvals.ts say who may do what; routes/activities.ts tells it in the feed of the record.
 import { createSamples } from './samples/index.ts'
 import { packageRoutes } from './package.ts'
 import { activityRoutes } from './routes/activities.ts'
@@ -8,6 +15,7 @@ import { codeRoutes } from './routes/codes.ts'
 import { contactRoutes } from './routes/contacts.ts'
 import { credentialRoutes } from './routes/credentials.ts'
 import { customerFormRoutes } from './routes/customerForms.ts'
+import { customerListRoutes } from './routes/customerLists.ts'
 import { customerPoolRoutes } from './routes/customerPool.ts'
 import { customerRoutes } from './routes/customers.ts'
 import { demandRoutes } from './routes/demands.ts'
@@ -36,6 +44,7 @@ const families = [
   scheduleRoutes,
   fileRoutes,
   credentialRoutes,
+  customerListRoutes,
   customerRoutes,
   customerFormRoutes,
   customerPoolRoutes,

@@ -1,4 +1,5 @@
-// Records that the commercial staff approves before business is done with them.
+// Records that the commercial staff approves before business is done with them. Where a kind has other words for
+// these states, its routes translate them as they answer.
 import type { AuditEntry } from '../src/records/customer.ts'
 import { refuse } from './http.ts'
 import type { World } from './world.ts'

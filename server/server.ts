@@ -13,7 +13,7 @@ const getPath = (request: Request) =>
   new URL(request.url).pathname.replace(/\/{2,}/g, '/').replace(/^\/web(?=\/)/, '')
 
 /** Nothing of a user is left on the phone once he has signed out. */
-const keepNothing: MiddlewareHandler = async (c, next) => {
+const noStore: MiddlewareHandler = async (c, next) => {
   await next()
   c.header('Cache-Control', 'no-store')
 }
@@ -28,8 +28,8 @@ const limitBody: MiddlewareHandler = (c, next) => {
   return limit(c, next)
 }
 
-/** Finds out who asks. Answers may carry a new key for the requests to come. */
-const knowMember =
+/** Lets members pass. Answers may carry a new key for the requests to come. */
+const requireSession =
   ({ sessions }: World): MiddlewareHandler<Env> =>
   async (c, next) => {
     if (sessionFree.test(c.req.path)) return next()
@@ -83,8 +83,8 @@ export function createServer(
   const { received, troubles, watch } = createTestAids()
 
   const api: Api = new Hono<Env>({ getPath })
-  api.use(keepNothing)
-  api.use(knowMember(world))
+  api.use(noStore)
+  api.use(requireSession(world))
   api.use(limitBody)
   if (forTests) api.use(watch)
   for (const addRoutes of families) addRoutes(api, world)

@@ -42,6 +42,8 @@ export function createSessions() {
 
   /** The key that the phone is to go on with, if it is time for another. */
   function keyToOffer(session: Session) {
+    const hasEnded = !sessions.has(session.key) // while the request was under way
+    if (hasEnded) return undefined
     if (!session.nextKey && Date.now() > session.since + renewAfter) {
       session.nextKey = crypto.randomUUID()
       sessions.set(session.nextKey, session)

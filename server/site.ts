@@ -1,11 +1,12 @@
 // The built app and the business server behind one address.
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono, type MiddlewareHandler } from 'hono'
+import { bodyLimit } from 'hono/body-limit'
 import { compress } from 'hono/compress'
 import type { createApp } from './app.ts'
 import type { Notice } from './phones.ts'
 
-const folder = './dist'
+export const appFolder = 'dist'
 
 /** No other site shows the app in a frame, where its user could be led to tap what he doesn't see. */
 const unframed: MiddlewareHandler = async (c, next) => {
@@ -31,11 +32,11 @@ export const createSite = ({ api, world }: ReturnType<typeof createApp>) =>
     })
     .all('/web/*', c => api.fetch(c.req.raw))
     // Sends a notice by hand. Other sites can't send this content type.
-    .post('/notice', async c => {
+    .post('/notice', bodyLimit({ maxSize: 10_000 }), async c => {
       if (c.req.header('content-type') !== 'application/json') return c.text('send JSON', 415)
       const { account, ...notice } = await c.req.json<Notice & { account: string }>()
       world.sendNotice(account, notice)
       return c.text('sent\n')
     })
     .use(cached)
-    .use(serveStatic({ root: folder, precompressed: true }))
+    .use(serveStatic({ root: appFolder, precompressed: true }))

@@ -1,6 +1,6 @@
 // The people that customers and suppliers are reached through.
 import type { ContactRecord } from '../../src/records/contact.ts'
-import { hasRight, recordSharedBy, seesPart } from '../access.ts'
+import { ownsPart, recordSharedBy, seesPart } from '../access.ts'
 import { body, find, ok, pageOf, refuse, refuseForm, remove, type Routes } from '../http.ts'
 import type { Contact, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -60,7 +60,7 @@ export const contactRoutes: Routes = (api, world) => {
   }
   function contactOwnedBy(me: Staff, id: unknown) {
     const contact = contactSeenBy(me, id)
-    if (contact.ownerId !== me.id && !hasRight(me, 9999)) refuse('只能修改自己的联系人')
+    if (!ownsPart(me, contact)) refuse('只能修改自己的联系人')
     return contact
   }
   function check({ name, contactDept }: Partial<ContactRecord>) {

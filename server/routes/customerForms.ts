@@ -8,7 +8,7 @@ import type { Customer } from '../kept.ts'
 import { linkTo, tell } from './activities.ts'
 import { saveAddress } from './addresses.ts'
 import { addContact } from './contacts.ts'
-import { isTaken } from './customers.ts'
+import { isTaken } from './customerLists.ts'
 import { addDemand } from './demands.ts'
 import { filesToKeep } from './files.ts'
 

@@ -4,7 +4,8 @@ import { need, reportsTo } from '../access.ts'
 import { body, find, ok, okPage, refuse, type Routes } from '../http.ts'
 import type { Customer, Staff } from '../kept.ts'
 import { linkTo, tell } from './activities.ts'
-import { detailOf, matching, type CustomerQuery } from './customers.ts'
+import { matching, type CustomerQuery } from './customerLists.ts'
+import { detailOf } from './customers.ts'
 
 const rowOf = (customer: Customer): PoolCustomerRow => ({
   id: customer.id,

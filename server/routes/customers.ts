@@ -1,15 +1,13 @@
-// Customers: who finds them, and what becomes of them. How they are entered stands in customerForms.ts.
+// A customer, and what becomes of it.
 import type { Context } from 'hono'
 import { partnerTypes } from '../../src/records/codes.ts'
-import type { CustomerRecord, CustomerRow } from '../../src/records/customer.ts'
+import type { CustomerRecord } from '../../src/records/customer.ts'
 import { kindOf } from '../../src/records/kinds.ts'
-import { involves, need, roleOf, sees } from '../access.ts'
+import { need, roleOf, sees } from '../access.ts'
 import { approvalView, isApproved, isInApproval, withdraw } from '../approvals.ts'
 import { codeName, dictName } from '../codes.ts'
-import { body, find, ok, okPage, refuse, type Routes } from '../http.ts'
+import { body, find, ok, refuse, type Routes } from '../http.ts'
 import type { Customer, Staff } from '../kept.ts'
-import { inSpan, isNamed, type TimeQuery } from '../search.ts'
-import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 import { tell, typed } from './activities.ts'
 import { defaultAddress } from './addresses.ts'
@@ -50,121 +48,7 @@ export function detailOf(world: World, c: Context, customer: Customer): Customer
   }
 }
 
-export interface CustomerQuery extends TimeQuery {
-  ptype: string | number
-  fullName: string
-  ownerIdArray: (string | number)[]
-  custTypeArray: (string | number)[]
-  poolIds: (string | number)[]
-}
-
-/** Tells the customers that the conditions of a list let through. */
-export function matching(query: Partial<CustomerQuery>) {
-  const owners = (query.ownerIdArray ?? []).map(Number)
-  const types = (query.custTypeArray ?? []).map(String)
-  const pools = (query.poolIds ?? []).map(Number)
-  const isInTime = inSpan(query)
-  return (customer: Customer) =>
-    isNamed(customer.fullName, query.fullName) &&
-    isInTime(customer.createTime) &&
-    (!owners.length || owners.includes(customer.ownerId)) &&
-    (!types.length || types.includes(customer.custType)) &&
-    (!pools.length || pools.includes(customer.poolId))
-}
-
-/** Tells the customers of the scope that the title of the list offers. */
-function inScope(world: World, me: Staff, scope: string): (customer: Customer) => boolean {
-  const isOwn = ({ ownerId }: Customer) => ownerId === me.id
-  switch (scope) {
-    case '1':
-      return isOwn
-    case '3':
-      return ({ id }) => world.matesOf('Customer', id).some(({ league }) => league === me.id)
-    case '4': {
-      const followed = followedSince(world, daysAgo(7))
-      return customer => isOwn(customer) && !followed.has(customer.id)
-    }
-    case '5':
-      return customer => involves(world, me, 'Customer', customer)
-    default:
-      return customer => sees(world, me, 'Customer', customer)
-  }
-}
-
-/** The customers that somebody has noted something down about. */
-function followedSince(world: World, time: number) {
-  const notes = world.notes.filter(
-    note => note.kind === 'Customer' && note.recordType !== 0 && note.createTime > time,
-  )
-  return new Set(notes.map(note => note.of))
-}
-
-const rowOf = (customer: Customer): CustomerRow => ({
-  id: customer.id,
-  fullName: customer.fullName,
-  deptId: customer.deptId,
-  ownerName: customer.ownerName,
-  createTime: customer.createTime,
-  approvalStatus: customer.approvalStatus,
-  developState: customer.developState,
-  custType: customer.custType,
-})
-
-/** The customers of a pool whose names hold this one. */
-const namesakes = (world: World, fullName: string, poolId: unknown) =>
-  world.customers.filter(
-    customer =>
-      customer.poolId === Number(poolId) &&
-      customer.delFlag !== '1' &&
-      customer.fullName.includes(fullName.trim()),
-  )
-
-/** Whether another customer of the pool has this name. */
-export const isTaken = (world: World, fullName: string, poolId: unknown, id?: unknown) =>
-  namesakes(world, fullName, poolId).some(
-    customer => customer.fullName === fullName.trim() && customer.id !== Number(id),
-  )
-
 export const customerRoutes: Routes = (api, world) => {
-  for (const path of [
-    '/customer/list/:page/:size',
-    '/customer/list/fullname/:page/:size',
-  ] as const) {
-    api.post(path, async c => {
-      const { me } = c.var
-      need(me, 1010)
-      const query = await body<CustomerQuery>(c)
-      const matches = matching(query)
-      const isInScope = inScope(world, me, String(query.ptype ?? 0))
-      const found = world.customers.filter(
-        customer =>
-          !customer.pooled && customer.delFlag !== '1' && matches(customer) && isInScope(customer),
-      )
-      return okPage(c, found.map(rowOf))
-    })
-  }
-
-  api.post('/customer/fullname/poolId/:page/:size', async c => {
-    const { fullName = '', poolId } = await body<CustomerRecord>(c)
-    const isOpen = c.var.me.pools.includes(Number(poolId))
-    const found = isOpen ? namesakes(world, fullName, poolId) : []
-    return okPage(c, found.map(rowOf))
-  })
-
-  api.post('/customer/exist', async c => {
-    const { me } = c.var
-    const { fullName = '', poolId, id } = await body<CustomerRecord>(c)
-    // A member of the team may change a customer of a pool that is not his.
-    const known = world.customers.find(
-      one => one.id === Number(id) && one.poolId === Number(poolId),
-    )
-    const mayAsk =
-      me.pools.includes(Number(poolId)) || (known && involves(world, me, 'Customer', known))
-    if (!mayAsk) refuse('您无权查看该公海的客户')
-    if (isTaken(world, fullName, poolId, id)) refuse('客户名称已存在')
-    return ok(c)
-  })
-
   function customerSeenBy(me: Staff, id: unknown) {
     const customer = find(world.customers, id, '该客户不存在', 600)
     if (customer.pooled) refuse('该客户已退回公海', 600)

@@ -1,6 +1,6 @@
 // What customers need of which material.
 import type { DemandRecord } from '../../src/records/demand.ts'
-import { hasRight, recordSharedBy, seesPart } from '../access.ts'
+import { ownsPart, recordSharedBy, seesPart } from '../access.ts'
 import { body, find, ok, okPage, refuse, refuseForm, remove, type Routes } from '../http.ts'
 import type { Staff } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -42,10 +42,9 @@ export const demandRoutes: Routes = (api, world) => {
   })
 
   api.delete('/demand/delete', async c => {
-    const { me } = c.var
     const { id } = await body(c)
     const demand = find(world.demands, id, '该商品需求已被删除')
-    if (demand.ownerId !== me.id && !hasRight(me, 9999)) refuse('只能删除自己的商品需求')
+    if (!ownsPart(c.var.me, demand)) refuse('只能删除自己的商品需求')
     remove(world.demands, demand)
     return ok(c, null, '删除成功')
   })

@@ -35,7 +35,7 @@ export const fileRoutes: Routes = (api, world) => {
   api.post('/Attach/createByApp/:kind/:id', async c => {
     const { file } = await c.req.parseBody()
     if (!(file instanceof File)) refuse('没有收到文件')
-    const fileName = file.name.replaceAll('|', '')
+    const fileName = file.name.replaceAll('|', '').slice(-200) // with its ending
     const data = new Uint8Array(await file.arrayBuffer())
     const { id, path, name } = world.keepFile(fileName, file.type, data, c.var.me.id)
     const stored: UploadedFile = {

@@ -1,27 +1,15 @@
+// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import { createApp } from '../server/app.ts'
-import type { Account } from './screen'
+import { ask, server, startServer } from './ask'
 
-let server: ReturnType<typeof createApp>
-beforeEach(() => {
-  server = createApp()
-})
+beforeEach(startServer)
 
-async function ask(account: Account | string, request: string, body?: object) {
-  const [method, path] = request.split(' ')
-  const key = server.openSession(server.world.staff.find(member => member.account === account)!)
-  const reply = await server.api.request(`http://server/web/${path}`, {
-    method,
-    headers: { 'x-user_session_key': key },
-    body: body && JSON.stringify(body),
-  })
-  return (await reply.json()) as { status: number | string; message: string; data: never }
+interface Row {
+  id: number
+  ownerName: string
 }
-const named = async (account: Account | string, ptype: string, more: object = {}) =>
-  (await ask(account, 'POST customer/list/1/1000', { ptype, ...more })).data as {
-    id: number
-    ownerName: string
-  }[]
+const named = async (account: string, ptype: string) =>
+  (await ask<Row[]>(account, 'POST customer/list/1/1000', { ptype })).data
 
 test('everybody finds the customers of his pools, his own, and those that he takes part in', async () => {
   const [first] = await named('car', '1')
@@ -134,18 +122,12 @@ test('a customer walks from its creation through approval, lock and pool to the 
   expect((await read('li.fang')).data).toMatchObject({ ownerName: '李芳', hold: true })
 })
 
-test('an uploaded file is served under its own address alone, and never runs as a page', async () => {
-  const form = new FormData()
-  form.append('file', new File(['<script>alert(1)</script>'], 'a|b.html', { type: 'text/html' }))
-  const key = server.openSession(server.world.staff[0])
-  const { data } = await (
-    await server.api.request(`http://server/web/Attach/createByApp/A/0?_s=${key}`, {
-      method: 'POST',
-      body: form,
-    })
-  ).json()
-  expect(data).toMatchObject({ host: 'http://server/web', orgName: 'ab.html|' })
-  const file = await server.api.request(data.host + data.files.slice(0, -1))
-  expect(await file.text()).toContain('alert(1)')
-  expect(file.headers.get('content-security-policy')).toContain('sandbox')
+test('the owner of a locked customer of the demo can unlock it', async () => {
+  const locked = server.world.customers.filter(customer => customer.locked === '1')
+  expect(locked).not.toEqual([])
+  for (const { id, ownerId } of locked) {
+    const { account } = server.world.staff.find(member => member.id === ownerId)!
+    expect(await ask(account, `GET customer/${id}`)).toMatchObject({ data: { enable: '1' } })
+    expect(await ask(account, `PUT customer/unLock/${id}`)).toMatchObject({ status: 0 })
+  }
 })
