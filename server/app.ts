@@ -6,7 +6,6 @@
 // 3. its file in samples/, which fills the list, and its line in samples/index.ts
 // 4. its file in routes/, which answers the app, and its line below
 // access.ts and approvals.ts say who may do what; routes/activities.ts tells it in the feed of the record.
-import { createSamples } from './samples/index.ts'
 import { packageRoutes } from './package.ts'
 import { activityRoutes } from './routes/activities.ts'
 import { addressRoutes } from './routes/addresses.ts'
@@ -31,6 +30,7 @@ import { scheduleRoutes } from './routes/schedules.ts'
 import { signInRoutes } from './routes/signIn.ts'
 import { supplierRoutes } from './routes/suppliers.ts'
 import { teamRoutes } from './routes/teams.ts'
+import { createSamples } from './samples/index.ts'
 import { createServer } from './server.ts'
 
 /** The first route that fits a path answers it: order/queryDept of the members stands before order/:id. */
@@ -61,5 +61,6 @@ const families = [
   orderRoutes,
 ]
 
+/** Tests see what is asked of the server, which keeps every request for them. */
 export const createApp = ({ forTests = true } = {}) =>
   createServer(createSamples(), families, { forTests })

@@ -83,17 +83,17 @@ export const teamRoutes: Routes = (api, world) => {
     )
   })
 
-  const right = '/member/league/right/:kind/DynamicNote'
+  const activityRight = '/member/league/right/:kind/DynamicNote'
   addChange(api, world, 'PUT', '/member/league/toEditor/:kind', '分配修改权限成功', mate => {
     mate.level = 2
   })
   addChange(api, world, 'PUT', '/member/league/toMember/:kind', '移除修改权限成功', mate => {
     mate.level = 1
   })
-  addChange(api, world, 'PUT', right, '分配动态可见成功', mate => {
+  addChange(api, world, 'PUT', activityRight, '分配动态可见成功', mate => {
     mate.hasDynamicNoteRight = true
   })
-  addChange(api, world, 'PATCH', right, '移除动态可见成功', mate => {
+  addChange(api, world, 'PATCH', activityRight, '移除动态可见成功', mate => {
     mate.hasDynamicNoteRight = false
   })
   addChange(api, world, 'DELETE', '/member/league/del/:kind', '移除成功', (mate, mates) => {
