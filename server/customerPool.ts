@@ -44,16 +44,12 @@ export const customerPoolApi: Family = (api, world) => {
   })
   api.get('/custocean/:id', c => {
     const customer = detailOf(world, c, pooled(c.var.me, c.req.param('id'), false))
-    const {
-      natureName: nature,
-      payModeName: payMode,
-      custPool: { deptId: poolDeptId },
-    } = customer
+    const { natureName: nature, payModeName: payMode, custPool } = customer
     return ok(c, {
       ...customer,
       nature,
       payMode,
-      poolDeptId,
+      poolDeptId: custPool!.deptId,
       typeName: '客户',
       statusName: '公海客户',
     })
