@@ -1,14 +1,12 @@
 // Who may see a record, work with it and dispose of it.
+import { rights, type Right } from '../src/records/rights.ts'
 import { find, refuse } from './http.ts'
 import type { Owned, OwnedKind, OwnedKinds, Staff } from './kept.ts'
 import type { World } from './world.ts'
 
-/** The right of an administrator to every record. */
-const everything = 9999
+const hasRight = (me: Staff, right: Right) => me.rights.includes(rights[right])
 
-const hasRight = (me: Staff, right: number) => me.rights.includes(right)
-
-export function need(me: Staff, right: number) {
+export function need(me: Staff, right: Right) {
   if (!hasRight(me, right)) refuse('您没有该操作的权限')
 }
 
@@ -19,7 +17,7 @@ export const reportsTo = (member: Staff | undefined, me: Staff) =>
 /** What a member may do: an ADMIN disposes of the record, an EDITOR changes it, a MEMBER adds to it. */
 export function roleOf(world: World, me: Staff, kind: OwnedKind, record: Owned) {
   const isOwner = record.ownerId === me.id && !record.pooled
-  if (isOwner || hasRight(me, everything)) return 'ADMIN'
+  if (isOwner || hasRight(me, 'everything')) return 'ADMIN'
   const mate = world.matesOf(kind, record.id).find(({ league }) => league === me.id)
   if (!mate) return 'NONE'
   return mate.level === 2 ? 'EDITOR' : 'MEMBER'
@@ -52,7 +50,7 @@ export const seesPart = (world: World, me: Staff, part: Owned) =>
 
 /** Whether a contact or a demand is the member's to change. */
 export const ownsPart = (me: Staff, part: Owned) =>
-  part.ownerId === me.id || hasRight(me, everything)
+  part.ownerId === me.id || hasRight(me, 'everything')
 
 /** The kind that a path names. */
 export function ownedKind(world: World, word: string) {

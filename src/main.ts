@@ -1,13 +1,15 @@
 import { createApp } from 'vue'
 import App from './App.vue'
+import pages from './pages'
 import { followBackKey } from './platform/backKey'
 import { followKeyboard } from './platform/keyboard'
-import { getLocVal, openStore } from './platform/store'
-import { openWindow } from './platform/windows'
+import { openStore } from './platform/store'
+import { openWindow, usePages } from './platform/windows'
 import './style.css'
 
+usePages(pages)
 await openStore()
 createApp(App).mount('#app')
 followBackKey()
 followKeyboard()
-openWindow('CRMLogin', 'CRMLogin', getLocVal, true)
+openWindow('CRMLogin', undefined, true)

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { groupByDay, readPieces } from '@/core/feed'
+import { groupByDay, readPieces } from '@/parts/feed/feed'
 import { getLocVal } from '@/platform/store'
 import { evaluate, stack } from '@/platform/windows'
 import { back, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
@@ -214,8 +214,7 @@ it.each([
   start('CustomerDetail', 'Customer/CustomerDetail', { CusID: '31' })
   server.nextCall('customer/31', answer)
   await see(text)
-  expect(front().querySelector('[aria-label=更多]')).toBeNull()
-  await vi.waitFor(() => expect(stack).toHaveLength(0))
+  expect(stack).toHaveLength(0)
 })
 
 it('can be loaded again after a lost connection', async () => {

@@ -1,12 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { callAjaxService, path, refusal } from '@/core/request'
+import pages from '@/pages'
 import { notices } from '@/platform/alerts'
 import { getLocVal, setLocVal } from '@/platform/store'
+import { usePages } from '@/platform/windows'
 
 type Answer = { reply?: unknown; headers?: Record<string, string>; text?: string }
 let answers: Record<string, Answer | 'lost'>
 let calls: { url: string; method: string; body?: string; headers: Record<string, string> }[]
 
+usePages(pages)
 beforeEach(() => {
   localStorage.clear()
   notices.alerts = []

@@ -61,7 +61,7 @@ function pick(sent: Partial<Customer>, names: readonly (keyof Customer)[]): Part
 export const customerFormRoutes: Routes = (api, world) => {
   api.post('/customer', async c => {
     const { me } = c.var
-    need(me, 1011)
+    need(me, 'addCustomer')
     const sent = await body<NewCustomer>(c)
     const fullName = (sent.fullName ?? '').trim()
     const poolId = Number(sent.poolId)
@@ -121,7 +121,7 @@ export const customerFormRoutes: Routes = (api, world) => {
   // Both ways to save a changed customer; with an approver it is submitted.
   api.on('PUT', ['/customer', '/customer/modify'], async c => {
     const { me } = c.var
-    need(me, 1012)
+    need(me, 'editCustomer')
     const sent = await body<
       CustomerRecord & { addrs: { id: number }[]; submitType: number | string }
     >(c)

@@ -89,7 +89,7 @@ export const customerListRoutes: Routes = (api, world) => {
   ] as const) {
     api.post(path, async c => {
       const { me } = c.var
-      need(me, 1010)
+      need(me, 'seeCustomers')
       const query = await body<CustomerQuery>(c)
       const matches = matching(query)
       const isInScope = inScope(world, me, String(query.ptype ?? 0))

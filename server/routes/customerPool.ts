@@ -35,7 +35,7 @@ export const customerPoolRoutes: Routes = (api, world) => {
   }
 
   api.post('/custocean/list/:page/:size', async c => {
-    need(c.var.me, 1010)
+    need(c.var.me, 'seeCustomers')
     const matches = matching(await body<CustomerQuery>(c))
     const found = world.customers.filter(
       customer => isOpenTo(c.var.me, customer) && customer.delFlag !== '1' && matches(customer),
@@ -50,7 +50,7 @@ export const customerPoolRoutes: Routes = (api, world) => {
       // Here the codes give way to their texts.
       nature: customer.natureName,
       payMode: customer.payModeName,
-      poolDeptId: customer.custPool.deptId,
+      poolDeptId: customer.custPool?.deptId,
       typeName: '客户',
       statusName: '公海客户',
     })
@@ -65,7 +65,7 @@ export const customerPoolRoutes: Routes = (api, world) => {
 
   api.put('/custocean/receive/:id', c => {
     const { me } = c.var
-    need(me, 1025)
+    need(me, 'claimCustomer')
     const customer = customerToTake(me, c.req.param('id'))
     claim(customer, me)
     tell(world, me, 'Customer', customer.id, '从公海领取了客户')
@@ -74,7 +74,7 @@ export const customerPoolRoutes: Routes = (api, world) => {
 
   api.put('/custocean/allocation/:heir/:id', c => {
     const { me } = c.var
-    need(me, 1024)
+    need(me, 'allocateCustomer')
     const heir = find(world.staff, c.req.param('heir'), '该同事不存在')
     if (!reportsTo(heir, me)) refuse('只能分配给您的下属')
     const customer = customerToTake(me, c.req.param('id'))
@@ -86,7 +86,7 @@ export const customerPoolRoutes: Routes = (api, world) => {
 
   api.delete('/custocean/:id', c => {
     const { me } = c.var
-    need(me, 1013)
+    need(me, 'deleteCustomer')
     const customer = customerToTake(me, c.req.param('id'))
     customer.delFlag = '1'
     customer.delFlagName = `该客户已被${me.name}删除`

@@ -3,6 +3,7 @@ import type { Context } from 'hono'
 import { partnerTypes } from '../../src/records/codes.ts'
 import type { CustomerRecord } from '../../src/records/customer.ts'
 import { kindOf } from '../../src/records/kinds.ts'
+import type { Right } from '../../src/records/rights.ts'
 import { need, roleOf, sees } from '../access.ts'
 import { approvalView, isApproved, isInApproval, withdraw } from '../approvals.ts'
 import { codeName, dictName } from '../codes.ts'
@@ -56,7 +57,7 @@ export const customerRoutes: Routes = (api, world) => {
     return customer
   }
   /** A customer for a change that only its owner may make, and only with this right. */
-  function customerOwnedBy(me: Staff, id: unknown, right: number) {
+  function customerOwnedBy(me: Staff, id: unknown, right: Right) {
     need(me, right)
     const customer = customerSeenBy(me, id)
     if (customer.delFlag === '1') refuse('该客户已被删除')
@@ -70,7 +71,7 @@ export const customerRoutes: Routes = (api, world) => {
   })
 
   api.put('/customer/lock/:id', c => {
-    const customer = customerOwnedBy(c.var.me, c.req.param('id'), 1015)
+    const customer = customerOwnedBy(c.var.me, c.req.param('id'), 'lockCustomer')
     if (customer.locked === '1') refuse('客户已被锁定', '601')
     // The app offers only active customers to be unlocked again.
     if (!isApproved(customer)) refuse('未启用的客户不能锁定')
@@ -79,7 +80,7 @@ export const customerRoutes: Routes = (api, world) => {
     return ok(c, null, '锁定成功')
   })
   api.put('/customer/unLock/:id', c => {
-    const customer = customerOwnedBy(c.var.me, c.req.param('id'), 1015)
+    const customer = customerOwnedBy(c.var.me, c.req.param('id'), 'lockCustomer')
     if (customer.locked === '0') refuse('客户已被解锁', '602')
     customer.locked = '0'
     tell(world, c.var.me, 'Customer', customer.id, '解锁了客户')
@@ -87,14 +88,14 @@ export const customerRoutes: Routes = (api, world) => {
   })
 
   api.post('/customer/withdraw/:id', c => {
-    const customer = customerOwnedBy(c.var.me, c.req.param('id'), 1023)
+    const customer = customerOwnedBy(c.var.me, c.req.param('id'), 'withdrawCustomer')
     withdraw(customer)
     tell(world, c.var.me, 'Customer', customer.id, '撤回了客户的审批')
     return ok(c, null, '撤回成功')
   })
 
   api.delete('/customer/:id', c => {
-    const customer = customerOwnedBy(c.var.me, c.req.param('id'), 1013)
+    const customer = customerOwnedBy(c.var.me, c.req.param('id'), 'deleteCustomer')
     if (customer.locked === '1' || isInApproval(customer)) refuse('锁定或审批中的客户不能删除')
     customer.delFlag = '1'
     customer.delFlagName = `该客户已被${c.var.me.name}删除`
@@ -103,7 +104,7 @@ export const customerRoutes: Routes = (api, world) => {
 
   api.put('/customer/returnocean', async c => {
     const { id, rejReason = '' } = await body<CustomerRecord>(c)
-    const customer = customerOwnedBy(c.var.me, id, 1026)
+    const customer = customerOwnedBy(c.var.me, id, 'returnCustomer')
     if (!isApproved(customer)) refuse('未启用的客户不能退回公海')
     customer.pooled = true
     customer.rejReason = rejReason
@@ -115,7 +116,7 @@ export const customerRoutes: Routes = (api, world) => {
 
   api.post('/customer/changeowner', async c => {
     const { me } = c.var
-    need(me, 1014)
+    need(me, 'transferCustomer')
     const transfer = await body<{
       custId: number
       destOwnerId: number

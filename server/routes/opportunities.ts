@@ -6,7 +6,7 @@ import { handOver } from './teams.ts'
 export const opportunityRoutes: Routes = (api, world) => {
   api.post('/chance/chanceTransform', async c => {
     const { me } = c.var
-    need(me, 1514)
+    need(me, 'transferOpportunity')
     const { chanceId, targetOwnerId, isPersist } = await body<{
       chanceId: number
       targetOwnerId: number

@@ -6,7 +6,7 @@ import { handOver, join } from './teams.ts'
 export const orderRoutes: Routes = (api, world) => {
   api.get('/order/transfer/:id/:heir', c => {
     const { me } = c.var
-    need(me, 1614)
+    need(me, 'transferOrder')
     const { id, heir } = c.req.param()
     const isCarOrder = world.carOrders.some(order => order.id === Number(id))
     const order = handOver(world, me, {

@@ -4,7 +4,7 @@ import { isNamed } from '../search.ts'
 
 export const priceListRoutes: Routes = (api, world) => {
   api.post('/pricelist/queryAllPriceDetail', async c => {
-    need(c.var.me, 1310)
+    need(c.var.me, 'seePriceLists')
     const {
       priceListId,
       productMark,

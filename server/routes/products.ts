@@ -6,7 +6,7 @@ import { isNamed } from '../search.ts'
 export const productRoutes: Routes = (api, world) => {
   api.post('/product/query', async c => {
     const { me } = c.var
-    need(me, 1210)
+    need(me, 'seeProducts')
     const {
       productQueryEnum,
       productName,

@@ -9,13 +9,13 @@ export const supplierRoutes: Routes = (api, world) => {
     )
 
   api.post('/supplier/list/:page/:size', async c => {
-    need(c.var.me, 1110)
+    need(c.var.me, 'seeSuppliers')
     const { fullName } = await body<{ fullName: string }>(c)
     return okPage(c, suppliersOf(c.var.me.pools, fullName))
   })
 
   api.post('/supplier/fullname/poolId/:page/:size', async c => {
-    need(c.var.me, 1110)
+    need(c.var.me, 'seeSuppliers')
     const { fullName, poolId } = await body<{ fullName: string; poolId: string }>(c)
     const pools = c.var.me.pools.filter(id => id === Number(poolId))
     return okPage(c, suppliersOf(pools, fullName))
