@@ -4,6 +4,7 @@ import pages from './pages'
 import { followBackKey } from './platform/backKey'
 import { followKeyboard } from './platform/keyboard'
 import { openStore } from './platform/store'
+import { ignoreSecondTaps } from './platform/taps'
 import { openWindow, usePages } from './platform/windows'
 import './style.css'
 
@@ -12,4 +13,5 @@ await openStore()
 createApp(App).mount('#app')
 followBackKey()
 followKeyboard()
+ignoreSecondTaps()
 openWindow('CRMLogin', undefined, true)

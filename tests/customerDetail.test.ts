@@ -256,6 +256,15 @@ it.each([
   ],
 ])('reads the links of %s', (text, pieces) => expect(readPieces(text)).toEqual(pieces))
 
+it.each(['<a ' + 'x'.repeat(200_000) + '>b</a>', '<a x="'.repeat(40_000), 'a'.repeat(300_000)])(
+  'reads a long text without blanks at once',
+  text => {
+    const start = performance.now()
+    readPieces(text)
+    expect(performance.now() - start).toBeLessThan(500)
+  },
+)
+
 it('tells the same day of two years apart', () => {
   const at = (date: string) => ({ createTime: new Date(date).getTime() })
   const days = groupByDay([at('2024-03-01T18:00'), at('2024-03-01T09:00'), at('2023-03-01T09:00')])

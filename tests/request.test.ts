@@ -94,6 +94,25 @@ test('an ended session is told once, and nobody is answered', async () => {
   expect(getLocVal('noLoginTime')).toBe('')
 })
 
+test('a late answer speaks to nobody but the user who has asked', async () => {
+  setLocVal('thismasip', 'https://business/web')
+  setLocVal('userCode', 'car')
+  setLocVal('userSessionID', 'his')
+  setLocVal('noLoginTime', '1')
+  answers = {
+    'https://business/web/renews': { reply: { status: 0 }, headers: { 'x-user_session_key': 'x' } },
+    'https://business/web/ended': { reply: { status: 401 } },
+  }
+  const answered = vi.fn()
+  for (const path of ['renews', 'ended']) void callAjaxService('GET', path).then(answered)
+  setLocVal('userCode', 'manager')
+  setLocVal('userSessionID', 'hers')
+  await new Promise(later => setTimeout(later, 20))
+  expect([getLocVal('userSessionID'), getLocVal('noLoginTime')]).toEqual(['hers', '1'])
+  expect(notices.alerts).toEqual([])
+  expect(answered).not.toHaveBeenCalled()
+})
+
 test.each<[string, Answer | 'lost']>([
   ['lost', 'lost'],
   ['garbage', { text: 'oops' }],

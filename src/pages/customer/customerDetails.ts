@@ -1,6 +1,6 @@
 // What the tab 详细资料 of a customer shows.
 import { formatDateTime, formatDateTime2 } from '@/core/format'
-import { cityToStr } from '@/core/regions'
+import { addressText, cityToStr } from '@/core/regions'
 import type { DetailSection } from '@/parts/detail/recordDetail'
 import type { Feed } from '@/parts/feed/feed'
 import type { CustomerRecord } from '@/records/customer'
@@ -30,7 +30,7 @@ export function customerDetails(
         ['客户类型', customer.custTypeName],
         [
           '收货地址',
-          defAddr ? cityToStr(defAddr.addressCode) + defAddr.locations : '',
+          defAddr ? addressText(defAddr) : '',
           editAddress && { text: '编辑', run: editAddress },
         ],
         ['国家', customer.countryName],
@@ -131,7 +131,9 @@ export function customerDetails(
           rows: [
             [
               '审批结果',
-              audit.status === '2' ? `${audit.statusStr}：${audit.opinion}` : audit.statusStr,
+              audit.status === '2'
+                ? [audit.statusStr, audit.opinion].filter(Boolean).join('：')
+                : audit.statusStr,
             ],
             ['审批人', audit.auditerName],
             ['审批时间', audit.updateTime ? formatDateTime2(audit.updateTime) : ''],

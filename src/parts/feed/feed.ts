@@ -70,6 +70,14 @@ export function readPieces(text: string) {
   return [...pieces, text.slice(read)].filter(Boolean)
 }
 
+/** The records of one day; a long day goes on in further pieces. */
+export interface FeedDay {
+  key: string
+  showTime: string
+  continued: boolean
+  rows: ActivityRecord[]
+}
+
 export function groupByDay<Row extends { createTime: number }>(rows: Row[]) {
   const days = new Map<string, Row[]>()
   for (const row of rows) {
@@ -81,6 +89,19 @@ export function groupByDay<Row extends { createTime: number }>(rows: Row[]) {
   return [...days].map(([day, rows]) => ({ day, showTime: day.slice(5), rows }))
 }
 
+const pieceSize = 20
+/** In pieces, what stands already isn't drawn again when more is shown. */
+function inPieces(all: ActivityRecord[]) {
+  const pieces: FeedDay[] = []
+  for (const { day, showTime, rows } of groupByDay(all)) {
+    for (let from = 0; from < rows.length; from += pieceSize) {
+      const piece = rows.slice(from, from + pieceSize)
+      pieces.push({ key: `${day} ${from}`, showTime, continued: from > 0, rows: piece })
+    }
+  }
+  return pieces
+}
+
 export function useFeed(source: FeedSource) {
   const { operClass, operId, kinds = feedKinds } = source
   const { failed = '获取跟进记录失败，请重试！', deleteFailed = '删除跟进记录失败，请重试' } =
@@ -88,8 +109,9 @@ export function useFeed(source: FeedSource) {
   const { ask, later, openRecord, send } = usePage()
   const { openPicture } = useFiles()
   const rows = shallowRef<ActivityRecord[]>()
+  const pieces = computed(() => rows.value && inPieces(rows.value))
   /** The feed comes whole and is drawn as far as the user has moved. */
-  const drawn = ref(50)
+  const drawn = ref(12)
   const busy = ref(false)
   /** Outlives its own deletion: the details go on showing when something last happened. */
   const newest = shallowRef<ActivityRecord>()
@@ -143,10 +165,10 @@ export function useFeed(source: FeedSource) {
     openLink,
     isOwn,
     remove,
-    days: computed(() => rows.value && groupByDay(rows.value.slice(0, drawn.value))),
-    more: computed(() => drawn.value < (rows.value?.length ?? 0)),
-    drawMore: () => {
-      drawn.value += 50
+    days: computed(() => pieces.value?.slice(0, drawn.value)),
+    more: computed(() => drawn.value < (pieces.value?.length ?? 0)),
+    drawMore() {
+      drawn.value += 12
     },
     openPicture: source.openPicture ?? ((address: string) => openPicture([address])),
     /** What has been typed and not sent. */

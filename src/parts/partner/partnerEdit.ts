@@ -2,7 +2,7 @@
 import { ref, type Ref } from 'vue'
 import { formatDateTime, formatTimeStamp } from '@/core/format'
 import { usePage } from '@/core/page'
-import { cityToStr } from '@/core/regions'
+import { addressText } from '@/core/regions'
 import { isAdmin, isMe } from '@/core/rights'
 import type { FormRow } from '@/parts/form/forms'
 import type { DeliveryAddressRecord } from '@/records/address'
@@ -56,7 +56,7 @@ export function usePartnerEdit<Form extends PartnerForm & KnownPartner>(
   const addressRow: FormRow<Form> = {
     label,
     kind: 'pick',
-    text: () => address.value && cityToStr(address.value.addressCode) + address.value.locations,
+    text: () => address.value && addressText(address.value),
     pick: () =>
       openWin('Address/AddressList', {
         AddAddressObj: {
