@@ -84,9 +84,9 @@ export function createServer(
 
   const api: Api = new Hono<Env>({ getPath })
   api.use(noStore)
-  api.use(requireSession(world))
   api.use(limitBody)
   if (forTests) api.use(watch)
+  api.use(requireSession(world))
   for (const addRoutes of families) addRoutes(api, world)
 
   api.notFound(c => c.json({ status: 404, message: '该功能暂未开放', data: null }))

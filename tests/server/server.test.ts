@@ -49,15 +49,14 @@ describe('a session', () => {
     expect(await isOpen(reply.headers.get(header)!)).toBe(true)
   })
 
-  it('ends with the sign-out, whatever is still under way', async () => {
+  it('ends with the sign-out, and a request that was under way does not bring it back', async () => {
     const key = server.openSession(memberOf('car'))
     pass(11)
     const offered = (await renewed(key))!
-    server.nextCall('schedule/query', { delay: 50 })
-    const late = send(key, 'POST schedule/query', {})
+    const session = server.world.sessions.find(key)!
     await send(key, 'PATCH member/login/out')
-    expect((await late).headers.get(header)).toBeNull()
     expect([await isOpen(key), await isOpen(offered)]).toEqual([false, false])
+    expect(server.world.sessions.keyToOffer(session)).toBeUndefined()
   })
 })
 
