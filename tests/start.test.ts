@@ -9,7 +9,7 @@ import { getLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
 import type { Trouble } from '../server/server'
 import { settings } from '../server/settings'
-import { see, sent, server, start, tap, type } from './screen'
+import { front, see, sent, server, start, tap, type } from './screen'
 
 const running = vi.hoisted(() => ({ version: '' }))
 vi.mock('@/platform/package', async original => ({
@@ -120,18 +120,27 @@ it.each([
   await see(text)
 })
 
-it('installs a forced package without a question, from a protected address only', async () => {
+const newest = { version: '1.0.10', needConfirm: 'T', pkgFileUrl: 'http://elsewhere/1.0.10.zip' }
+
+it('installs a package from a protected address only, and goes on without one that can wait', async () => {
   running.version = '1.0.9'
   open()
-  const forced = {
-    status: 0,
-    data: { version: '1.0.10', forceupdate: 'T', pkgFileUrl: 'http://elsewhere/1.0.10.zip' },
-  }
-  server.nextCall('Pkg/GetNewVersion', forced)
-  server.nextCall('Pkg/GetNewVersion', forced)
+  server.nextCall('Pkg/GetNewVersion', { status: 0, data: newest })
+  server.nextCall('Pkg/GetNewVersion', { status: 0, data: newest })
+  await tap('立即更新')
   await see('更新失败，请稍后重试')
   await tap('暂不更新')
   await see('版本 1.0.9')
+})
+
+it('installs a forced package without a question, and offers no way past it', async () => {
+  running.version = '1.0.9'
+  open()
+  server.nextCall('Pkg/GetNewVersion', { status: 0, data: { ...newest, forceupdate: 'T' } })
+  server.nextCall('Pkg/GetNewVersion', { drop: true })
+  await see('网络超时，请稍候重试！')
+  await see('重试')
+  expect(front().textContent).not.toContain('暂不更新')
 })
 
 it('asks about a forced package that did not come up before, and goes on without it', async () => {
@@ -148,6 +157,11 @@ it.each([
   ['/x.js', { 'index.html': startPage, '/x.js': startPage }, 'outside its folder'],
   ['no start page', { 'x.js': startPage }, 'does not hold'],
   ['another version', { 'index.html': new Uint8Array() }, 'does not hold'],
+  [
+    'more than a phone can unpack',
+    { 'index.html': startPage, 'x.js': new Uint8Array(2 ** 27) },
+    'too large',
+  ],
 ])('refuses an archive with %s', async (_, files, problem) => {
   await expect(
     installPackage(
