@@ -157,11 +157,6 @@ it.each([
   ['/x.js', { 'index.html': startPage, '/x.js': startPage }, 'outside its folder'],
   ['no start page', { 'x.js': startPage }, 'does not hold'],
   ['another version', { 'index.html': new Uint8Array() }, 'does not hold'],
-  [
-    'more than a phone can unpack',
-    { 'index.html': startPage, 'x.js': new Uint8Array(2 ** 27) },
-    'too large',
-  ],
 ])('refuses an archive with %s', async (_, files, problem) => {
   await expect(
     installPackage(
@@ -169,6 +164,14 @@ it.each([
       '1.0.1',
     ),
   ).rejects.toThrow(problem)
+})
+
+it('refuses an archive that would fill the phone, before it is unpacked', async () => {
+  const archive = zipSync({ 'index.html': startPage }, { level: 0 }) as Uint8Array<ArrayBuffer>
+  const bytes = new DataView(archive.buffer, archive.byteOffset)
+  const directory = bytes.getUint32(archive.length - 6, true)
+  bytes.setUint32(directory + 24, 2 ** 30, true) // the unpacked size of the first file
+  await expect(installPackage(new Blob([archive]), '1.0.1')).rejects.toThrow('too large')
 })
 
 it.each([
