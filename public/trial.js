@@ -6,4 +6,5 @@ async function giveWay() {
 }
 addEventListener('error', giveWay, true)
 addEventListener('unhandledrejection', giveWay)
-setTimeout(giveWay, 15_000)
+// Some browsers tell nothing of what goes wrong in a module.
+addEventListener('load', () => setTimeout(giveWay, 5000))
