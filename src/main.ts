@@ -10,4 +10,5 @@ await openStore()
 createApp(App).mount('#app')
 followBackKey()
 followKeyboard()
+addEventListener('touchstart', () => {}, { passive: true }) // or an iPhone gives no sign of a tap
 openWindow('CRMLogin', 'CRMLogin', getLocVal, true)
