@@ -8,8 +8,11 @@ const layers = {
   records: ['platform', 'core', 'parts', 'pages'],
   core: ['parts', 'pages'],
   parts: ['pages'],
-  pages: ['pages'],
 }
+const forbid = (files, group) => ({
+  files,
+  rules: { 'no-restricted-imports': ['error', { patterns: [{ group }] }] },
+})
 
 export default defineConfig(
   globalIgnores(['dist', 'node_modules']),
@@ -31,10 +34,13 @@ export default defineConfig(
       ],
     },
   },
-  Object.entries(layers).map(([layer, above]) => ({
-    files: [`src/${layer}/**`],
-    rules: {
-      'no-restricted-imports': ['error', { patterns: above.map(folder => `@/${folder}/**`) }],
-    },
-  })),
+  Object.entries(layers).map(([layer, above]) =>
+    forbid(
+      [`src/${layer}/**`],
+      above.flatMap(folder => [`**/${folder}`, `**/${folder}/**`]),
+    ),
+  ),
+  // A module imports nothing of another one.
+  forbid(['src/pages/*/*'], ['@/pages', '@/pages/**', '../**']),
+  forbid(['src/pages/*/*/*'], ['@/pages', '@/pages/**', '../../**']),
 )

@@ -1,39 +1,66 @@
-// All record families of the business server.
-import { activityApi } from './activities.ts'
-import { addressApi } from './addresses.ts'
-import { attachmentApi } from './attachments.ts'
-import { catalogApi } from './catalog.ts'
-import { codesApi } from './codes.ts'
-import { contactApi } from './contacts.ts'
-import { customerPoolApi } from './customerPool.ts'
-import { customerApi } from './customers.ts'
-import { demandApi } from './demands.ts'
-import { linkApi } from './links.ts'
-import { messageApi } from './messages.ts'
-import { packageApi } from './package.ts'
-import { pushApi } from './push.ts'
-import { scheduleApi } from './schedule.ts'
-import { sessionApi } from './session.ts'
-import { createServer, type Family } from './server.ts'
-import { teamApi } from './team.ts'
+// The business server over the data of the demo.
+//
+// A further kind of records takes, from below to above:
+// 1. its code in src/records/kinds.ts, and its record as it travels in src/records
+// 2. its record as it is kept in kept.ts, and its list in world.ts: in `owned` if it has an owner and a team
+// 3. its file in samples/, which fills the list, and its line in samples/index.ts
+// 4. its file in routes/, which answers the app, and its line below
+// access.ts and approvals.ts say who may do what; routes/activities.ts tells it in the feed of the record.
+import { packageRoutes } from './package.ts'
+import { activityRoutes } from './routes/activities.ts'
+import { addressRoutes } from './routes/addresses.ts'
+import { carModelRoutes } from './routes/carModels.ts'
+import { codeRoutes } from './routes/codes.ts'
+import { contactRoutes } from './routes/contacts.ts'
+import { credentialRoutes } from './routes/credentials.ts'
+import { customerFormRoutes } from './routes/customerForms.ts'
+import { customerListRoutes } from './routes/customerLists.ts'
+import { customerPoolRoutes } from './routes/customerPool.ts'
+import { customerRoutes } from './routes/customers.ts'
+import { demandRoutes } from './routes/demands.ts'
+import { fileRoutes } from './routes/files.ts'
+import { linkRoutes } from './routes/links.ts'
+import { memberRoutes } from './routes/members.ts'
+import { messageRoutes } from './routes/messages.ts'
+import { opportunityRoutes } from './routes/opportunities.ts'
+import { orderRoutes } from './routes/orders.ts'
+import { priceListRoutes } from './routes/priceLists.ts'
+import { productRoutes } from './routes/products.ts'
+import { scheduleRoutes } from './routes/schedules.ts'
+import { signInRoutes } from './routes/signIn.ts'
+import { supplierRoutes } from './routes/suppliers.ts'
+import { teamRoutes } from './routes/teams.ts'
+import { createSamples } from './samples/index.ts'
+import { createServer } from './server.ts'
 
-const families: Family[] = [
-  sessionApi,
-  packageApi,
-  pushApi,
-  scheduleApi,
-  teamApi,
-  codesApi,
-  catalogApi,
-  messageApi,
-  attachmentApi,
-  customerApi,
-  customerPoolApi,
-  linkApi,
-  contactApi,
-  addressApi,
-  demandApi,
-  activityApi,
+/** The first route that fits a path answers it: order/queryDept of the members stands before order/:id. */
+const families = [
+  signInRoutes,
+  packageRoutes,
+  memberRoutes,
+  teamRoutes,
+  codeRoutes,
+  messageRoutes,
+  scheduleRoutes,
+  fileRoutes,
+  credentialRoutes,
+  customerListRoutes,
+  customerRoutes,
+  customerFormRoutes,
+  customerPoolRoutes,
+  contactRoutes,
+  demandRoutes,
+  addressRoutes,
+  linkRoutes,
+  activityRoutes,
+  supplierRoutes,
+  carModelRoutes,
+  productRoutes,
+  priceListRoutes,
+  opportunityRoutes,
+  orderRoutes,
 ]
 
-export const createApp = () => createServer(families)
+/** Tests see what is asked of the server, which keeps every request for them. */
+export const createApp = ({ forTests = true } = {}) =>
+  createServer(createSamples(), families, { forTests })

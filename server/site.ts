@@ -1,29 +1,42 @@
 // The built app and the business server behind one address.
 import { serveStatic } from '@hono/node-server/serve-static'
-import { Hono } from 'hono'
+import { Hono, type MiddlewareHandler } from 'hono'
+import { bodyLimit } from 'hono/body-limit'
+import { compress } from 'hono/compress'
 import type { createApp } from './app.ts'
-import type { Notice } from './push.ts'
+import type { Notice } from './phones.ts'
+
+export const appFolder = 'dist'
+
+/** No other site shows the app in a frame, where its user could be led to tap what he doesn't see. */
+const unframed: MiddlewareHandler = async (c, next) => {
+  await next()
+  c.header('X-Frame-Options', 'DENY')
+}
+
+const cached: MiddlewareHandler = async (c, next) => {
+  await next()
+  if (!c.res.ok) return
+  // The names of assets change with what is in them.
+  const isAsset = c.req.path.startsWith('/assets/')
+  c.header('Cache-Control', isAsset ? 'public, max-age=31536000, immutable' : 'no-cache')
+}
 
 export const createSite = ({ api, world }: ReturnType<typeof createApp>) =>
   new Hono()
-    .post('/config/GetConfigMasip', c =>
-      c.json({ Data: { Masip: `${new URL(c.req.url).origin}/web` } }),
-    )
+    .use(unframed)
+    .use(compress())
+    .post('/config/GetConfigMasip', c => {
+      const { origin } = new URL(c.req.url)
+      return c.json({ Data: { Masip: `${origin}/web` } })
+    })
     .all('/web/*', c => api.fetch(c.req.raw))
     // Sends a notice by hand. Other sites can't send this content type.
-    .post('/notice', async c => {
+    .post('/notice', bodyLimit({ maxSize: 10_000 }), async c => {
       if (c.req.header('content-type') !== 'application/json') return c.text('send JSON', 415)
       const { account, ...notice } = await c.req.json<Notice & { account: string }>()
       world.sendNotice(account, notice)
       return c.text('sent\n')
     })
-    .use('/*', async (c, next) => {
-      await next()
-      // The names of assets change with what is in them.
-      if (c.res.ok)
-        c.header(
-          'Cache-Control',
-          c.req.path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
-        )
-    })
-    .use('/*', serveStatic({ root: './dist' }))
+    .use(cached)
+    .use(serveStatic({ root: appFolder, precompressed: true }))

@@ -1,57 +1,99 @@
-// Everything the business server knows. Each record kind fills in its own part.
-import { createActivities } from './activities.ts'
-import { createAddresses } from './addresses.ts'
-import { createAttachments } from './attachments.ts'
-import { createCatalog } from './catalog.ts'
-import { createContacts } from './contacts.ts'
-import { createCustomers, seedTeams } from './customerSamples.ts'
-import { createDemands } from './demands.ts'
-import { createInboxes } from './messages.ts'
-import { createOpportunities } from './opportunities.ts'
-import { createOrders } from './orders.ts'
-import { createPeople } from './people.ts'
-import { createPush } from './push.ts'
-import { createSchedule } from './schedule.ts'
-import { createTeams } from './team.ts'
+// Everything that the business server keeps. It starts out empty; samples/ fills it for the demo.
+import type { CarModelRecord, PriceListRecord, ProductRecord } from '../src/records/catalog.ts'
+import type { CustomerPool, DeptNode } from '../src/records/member.ts'
+import type {
+  Address,
+  Contact,
+  Customer,
+  Demand,
+  Inbox,
+  Note,
+  Opportunity,
+  Order,
+  Owned,
+  OwnedKind,
+  OwnedKinds,
+  ScheduleEntry,
+  Staff,
+  StoredFile,
+  Supplier,
+  TeamMate,
+} from './kept.ts'
+import { createPhones } from './phones.ts'
+import { createSessions } from './sessions.ts'
 
 export function createWorld() {
-  const { staff, pools, company } = createPeople()
-  const attachments = createAttachments()
-  const catalog = createCatalog(staff, pools)
-  const { suppliers } = catalog
-  const { customers } = createCustomers(staff, pools, attachments)
-  const { opportunities } = createOpportunities(customers, catalog.carModels)
-  const { carOrders, orders } = createOrders(customers, opportunities)
-  const { contacts } = createContacts(customers, suppliers, opportunities)
-  const { demands } = createDemands(customers)
-  const teams = createTeams({
+  const customers: Customer[] = []
+  const suppliers: Supplier[] = []
+  const opportunities: Opportunity[] = []
+  const carOrders: Order[] = []
+  const orders: Order[] = []
+  const preOrders: Owned[] = []
+  const contacts: Contact[] = []
+  const demands: Demand[] = []
+  const owned: { [Kind in OwnedKind]: OwnedKinds[Kind][] } = {
     Customer: customers,
     Supplier: suppliers,
     Chance: opportunities,
     CarOrder: carOrders,
     Orders: orders,
+    PreOrder: preOrders,
     Contact: contacts,
     Requirement: demands,
-  })
-  seedTeams(customers, staff, teams)
+  }
+
+  let newestId = 90_000
+  /** An id that no record has had before, of whatever kind. The samples stay below, but for their files. */
+  const newId = () => ++newestId
+
+  const files: StoredFile[] = []
+  const teams = new Map<string, TeamMate[]>()
+
   return {
-    staff,
-    pools,
-    company,
-    ...attachments,
-    ...catalog,
+    newId,
+    sessions: createSessions(),
+    ...createPhones(),
+
+    staff: [] as Staff[],
+    /** Every department stands behind the one that it belongs to; the first is the company. */
+    departments: [] as DeptNode[],
+    pools: [] as CustomerPool[],
+
     customers,
+    suppliers,
     opportunities,
     carOrders,
     orders,
     contacts,
     demands,
-    ...teams,
-    ...createActivities(customers, opportunities, staff, attachments),
-    ...createAddresses({ 0: customers, J: suppliers }),
-    ...createPush(),
-    ...createInboxes(),
-    ...createSchedule(staff),
+    /** The lists of the records that have an owner and a team. */
+    owned,
+    /** Those who take part in a record beside its owner. */
+    matesOf(kind: OwnedKind, id: number) {
+      const key = `${kind}/${id}`
+      const mates = teams.get(key) ?? []
+      teams.set(key, mates)
+      return mates
+    },
+
+    addresses: [] as Address[],
+    notes: [] as Note[],
+    schedule: [] as ScheduleEntry[],
+    inboxes: new Map<number, Inbox>(),
+
+    carModels: [] as CarModelRecord[],
+    products: [] as ProductRecord[],
+    priceLists: [] as PriceListRecord[],
+
+    files,
+    /** Stores a file under an address that nobody can guess. */
+    keepFile(name: string, type: string, data: Uint8Array<ArrayBuffer>, creator?: number) {
+      const ending = /\.\w+$/.exec(name)?.[0].toLowerCase() ?? ''
+      const path = `/files/${crypto.randomUUID()}${ending}`
+      const file: StoredFile = { id: newId(), name, path, type, data, creator }
+      files.push(file)
+      return file
+    },
   }
 }
 

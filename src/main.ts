@@ -1,14 +1,18 @@
 import { createApp } from 'vue'
 import App from './App.vue'
+import pages from './pages'
 import { followBackKey } from './platform/backKey'
 import { followKeyboard } from './platform/keyboard'
-import { getLocVal, openStore } from './platform/store'
-import { openWindow } from './platform/windows'
+import { openStore } from './platform/store'
+import { ignoreSecondTaps } from './platform/taps'
+import { openWindow, usePages } from './platform/windows'
 import './style.css'
 
+usePages(pages)
 await openStore()
 createApp(App).mount('#app')
 followBackKey()
 followKeyboard()
 addEventListener('touchstart', () => {}, { passive: true }) // or an iPhone gives no sign of a tap
-openWindow('CRMLogin', 'CRMLogin', getLocVal, true)
+ignoreSecondTaps()
+openWindow('CRMLogin', undefined, true)

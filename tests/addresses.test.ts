@@ -42,7 +42,7 @@ const at = (window: string) =>
     { timeout: 2000 },
   )
 const rows = () =>
-  [...front().querySelectorAll('li')].map(row => row.textContent!.replace(/编辑$/, ''))
+  [...front().querySelectorAll('li')].map(row => row.textContent!.replace(/\s|编辑\s*$/g, ''))
 const edit = (row: number) =>
   front().querySelectorAll<HTMLElement>('li .record > button:last-of-type')[row].click()
 const told = () => setAddress.mock.lastCall
@@ -82,7 +82,6 @@ test('the addresses of a new customer wait on the phone until he is created', as
   await tap('删除地址')
   await tap('确定')
   await see('删除成功！')
-  await tap('保存')
   await at('AddressList')
   await gone('二号路')
   expect(rows()).toEqual(['三号路', '一号路'])

@@ -1,22 +1,22 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { emailSort, pySort } from '@/core/colleagues'
+import { emailSort, pySort } from '@/parts/people/colleagues'
 import { setLocVal } from '@/platform/store'
-import { stack } from '@/platform/windows'
+import { nameOf, stack, type Address } from '@/platform/windows'
 import { front, gone, open, see, sent, server, start, tap, type, type Account } from './screen'
 
-const offered = { take: vi.fn(), reloadData: vi.fn(), initPageData: vi.fn(), getRecord: vi.fn() }
+const offered = { take: vi.fn(), reloadData: vi.fn(), reload: vi.fn(), getRecord: vi.fn() }
 beforeEach(() => vi.clearAllMocks())
 
 /** Opens a screen over another one that offers its functions. */
 function openOver(
   below: string,
-  page: string,
+  page: Address,
   keys: Record<string, unknown>,
   account: Account = 'car',
 ) {
   start(below, 'CommonUnopen', keys, account)
   for (const [name, run] of Object.entries(offered)) stack[0].offers.set(`content.${name}`, run)
-  open(page.split('/').at(-1)!, page)
+  open(nameOf(page), page)
 }
 const caller = { PageName: 'Form', FunName: 'take' }
 const closed = (below: string) =>
@@ -55,6 +55,7 @@ test('a customer goes to a colleague once, with what the user has ticked, and th
   await tap('选择王伟')
   await see('客户转移后无法恢复，请确认是否将「华翔零部件」转移给「王伟」')
   await tap('取消')
+  await gone('客户转移后无法恢复')
   await tap('选择王伟')
   await tap('保留【陈晓】为客户团队成员')
   await tap('销售机会')
@@ -74,7 +75,7 @@ test('a customer goes to a colleague once, with what the user has ticked, and th
   })
   await see('客户转移成功！')
   await closed('CustomerDetail')
-  expect(offered.initPageData).toHaveBeenCalledWith(true)
+  expect(offered.reload).toHaveBeenCalledOnce()
   await sent('POST customer/changeowner')
   expect(server.world.customers[0].ownerName).toBe('王伟')
   expect(server.world.matesOf('Customer', 2001).map(({ league }) => league)).toEqual([1001])
@@ -182,7 +183,7 @@ test.each([
     { busiFlag: 'true', name: ' 王 ', deptId: '-1' },
   ],
 ])('%s for %o asks %s', async (page, ownerObj, path, body) => {
-  openOver('Form', page, { ownerObj, TeamObj: { poolId: 20 }, orderDeptId: '30' })
+  openOver('Form', page as Address, { ownerObj, TeamObj: { poolId: 20 }, orderDeptId: '30' })
   await type('请输入关键字', ' 王 ')
   await tap('搜索')
   expect(await sent(`POST member/member/${path}`, 2)).toEqual(body)
@@ -342,7 +343,7 @@ test.each([
     await vi.waitFor(() =>
       expect(
         [...front().querySelectorAll('.name, .right')]
-          .map(part => part.firstChild!.textContent || part.textContent)
+          .map(part => part.firstChild!.textContent?.trim() || part.textContent!.trim())
           .join(''),
       ).toBe(texts),
     )

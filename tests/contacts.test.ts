@@ -1,5 +1,5 @@
 import { expect, it, test, vi } from 'vitest'
-import { isEmail } from '@/core/forms'
+import { isEmail } from '@/parts/form/forms'
 import { stack } from '@/platform/windows'
 import { front, gone, see, sent, server, start, tap, type, type Account } from './screen'
 

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { groupByDay, readPieces } from '@/core/feed'
+import { groupByDay, readPieces } from '@/parts/feed/feed'
 import { getLocVal } from '@/platform/store'
 import { evaluate, stack } from '@/platform/windows'
 import { back, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
@@ -214,8 +214,7 @@ it.each([
   start('CustomerDetail', 'Customer/CustomerDetail', { CusID: '31' })
   server.nextCall('customer/31', answer)
   await see(text)
-  expect(front().querySelector('[aria-label=更多]')).toBeNull()
-  await vi.waitFor(() => expect(stack).toHaveLength(0))
+  expect(stack).toHaveLength(0)
 })
 
 it('can be loaded again after a lost connection', async () => {
@@ -256,6 +255,15 @@ it.each([
     ['<a class="other" type="2" id="7">x</a><img src=x onerror="alert(1)">'],
   ],
 ])('reads the links of %s', (text, pieces) => expect(readPieces(text)).toEqual(pieces))
+
+it.each(['<a ' + 'x'.repeat(200_000) + '>b</a>', '<a x="'.repeat(40_000), 'a'.repeat(300_000)])(
+  'reads a long text without blanks at once',
+  text => {
+    const start = performance.now()
+    readPieces(text)
+    expect(performance.now() - start).toBeLessThan(500)
+  },
+)
 
 it('tells the same day of two years apart', () => {
   const at = (date: string) => ({ createTime: new Date(date).getTime() })

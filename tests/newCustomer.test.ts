@@ -78,7 +78,7 @@ test('a factory is created step by step; whatever goes wrong, what was typed sta
   await see('上传客户资质')
   expect(await sent('POST customer/exist', 3)).toEqual({
     fullName: '苏州新源塑业有限公司',
-    poolId: '501',
+    poolId: 501,
   })
 
   for (const source of ['相机', '相册', '相机']) {
@@ -129,7 +129,7 @@ test('a factory is created step by step; whatever goes wrong, what was typed sta
     nature: 'N02',
     payMode: 'P03',
     deptId: 11,
-    poolId: '501',
+    poolId: 501,
     injeMachNum: '123456.1234',
     submitType: 0,
     contact: { enpId: '', name: '宋雅', tel: '0512-6288', email: '' },

@@ -1,13 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { getLocVal, setLocVal } from '@/platform/store'
-import { stack } from '@/platform/windows'
+import { stack, type Address } from '@/platform/windows'
 import { back, front, gone, open, see, sent, server, start, tap, type } from './screen'
 
 const answer = vi.fn()
 const rows = () => [...front().querySelectorAll('li')].map(row => row.textContent)
 
 /** Opens a picker from a form that takes the answer. */
-function pick(name: string, path: string, key: string, request: object) {
+function pick(name: string, path: Address, key: string, request: object) {
   answer.mockClear()
   start('Form', 'CommonUnopen')
   stack[0].offers.set('content.take', answer)
@@ -143,8 +143,8 @@ test('the end of a list is told to whoever pulls for more, not when the list loo
   await tap('拖动加载')
   await sent('POST supplier/list/2/20')
   await gone('正在加载')
-  expect(front().textContent).not.toContain('暂无相关数据')
-  await tap('拖动加载')
+  expect(front().textContent).not.toMatch(/暂无相关数据|拖动加载/)
+  await tap('加载下一页')
   await see('暂无相关数据')
   expect(rows()).toHaveLength(20)
 })

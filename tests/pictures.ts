@@ -5,5 +5,6 @@ export const pickPictures = () => [new File(['2'], 'plan.gif')]
 export async function uploadFile(url: string, file: File) {
   const body = new FormData()
   body.append('file', file)
-  return (await fetch(url, { method: 'POST', body })).json()
+  const response = await fetch(url, { method: 'POST', body })
+  return { reply: await response.json(), sessionKey: response.headers.get('x-user_session_key') }
 }

@@ -22,7 +22,7 @@ test('an administrator adds and removes files, each at once, also while another 
   await tap('确定')
   await tap('点击拍照')
   await tap('相机')
-  await see('删除成功')
+  await see('添加成功')
   await pictures(1)
   const { credentials } = server.world.customers.find(({ id }) => id === 2001)!
   expect(credentials).toMatch(/^\d+$/)

@@ -1,12 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { callAjaxService, path, refusal } from '@/core/request'
+import pages from '@/pages'
 import { notices } from '@/platform/alerts'
 import { getLocVal, setLocVal } from '@/platform/store'
+import { usePages } from '@/platform/windows'
 
 type Answer = { reply?: unknown; headers?: Record<string, string>; text?: string }
 let answers: Record<string, Answer | 'lost'>
 let calls: { url: string; method: string; body?: string; headers: Record<string, string> }[]
 
+usePages(pages)
 beforeEach(() => {
   localStorage.clear()
   notices.alerts = []
@@ -89,6 +92,25 @@ test('an ended session is told once, and nobody is answered', async () => {
   expect(notices.alerts).toHaveLength(1)
   expect(answered).not.toHaveBeenCalled()
   expect(getLocVal('noLoginTime')).toBe('')
+})
+
+test('a late answer speaks to nobody but the user who has asked', async () => {
+  setLocVal('thismasip', 'https://business/web')
+  setLocVal('userCode', 'car')
+  setLocVal('userSessionID', 'his')
+  setLocVal('noLoginTime', '1')
+  answers = {
+    'https://business/web/renews': { reply: { status: 0 }, headers: { 'x-user_session_key': 'x' } },
+    'https://business/web/ended': { reply: { status: 401 } },
+  }
+  const answered = vi.fn()
+  for (const path of ['renews', 'ended']) void callAjaxService('GET', path).then(answered)
+  setLocVal('userCode', 'manager')
+  setLocVal('userSessionID', 'hers')
+  await new Promise(later => setTimeout(later, 20))
+  expect([getLocVal('userSessionID'), getLocVal('noLoginTime')]).toEqual(['hers', '1'])
+  expect(notices.alerts).toEqual([])
+  expect(answered).not.toHaveBeenCalled()
 })
 
 test.each<[string, Answer | 'lost']>([

@@ -2,12 +2,15 @@
 import { vi } from 'vitest'
 import { createApp as createVueApp, type App as VueApp } from 'vue'
 import App from '@/App.vue'
+import pages from '@/pages'
 import { notices } from '@/platform/alerts'
-import { getLocVal, setLocVal } from '@/platform/store'
-import { goBack, openWindow, stack } from '@/platform/windows'
+import { setLocVal } from '@/platform/store'
+import { closeAllBut, goBack, openWindow, stack, usePages, type Address } from '@/platform/windows'
 import { createApp } from '../server/app.ts'
 
 export type Account = 'car' | 'engineering' | 'manager' | 'admin'
+
+usePages(pages)
 
 let running: VueApp | undefined
 export let server: ReturnType<typeof createApp>
@@ -15,12 +18,12 @@ export let server: ReturnType<typeof createApp>
 /** Opens a window as a signed-in member, over a fresh server. The keys are what its opener leaves in the store. */
 export function start(
   name: string,
-  path: string,
+  address: Address,
   keys: Record<string, unknown> = {},
   account: Account = 'car',
 ) {
   running?.unmount()
-  stack.length = 0
+  closeAllBut('')
   notices.alerts = []
   localStorage.clear()
   server = createApp()
@@ -46,10 +49,10 @@ export function start(
   document.body.innerHTML = '<div id="app"></div>'
   running = createVueApp(App)
   running.mount('#app')
-  openWindow(name, path, getLocVal)
+  openWindow(address, name)
 }
 
-export const open = (name: string, path: string) => openWindow(name, path, getLocVal)
+export const open = (name: string, address: Address) => openWindow(address, name)
 export const back = goBack
 
 export const front = () =>

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getLocVal, setLocVal } from '@/platform/store'
-import { evaluate, stack } from '@/platform/windows'
+import { evaluate, stack, type Address } from '@/platform/windows'
 import { back, front, gone, see, sent, server, start, tap } from './screen'
 
 beforeEach(() => {
@@ -64,7 +64,7 @@ test.each([
 ])(
   '%s shows what the rights %j in the pool "%s" allow, as soon as they are there',
   async (name, rights, pool, shown) => {
-    start(name, name, { UserRole: '', CRMindexcode: '' })
+    start(name, name as Address, { UserRole: '', CRMindexcode: '' })
     await vi.waitFor(() =>
       expect(tiles()).toMatch(/^(活动记录|日程 知识库 任务 通讯录 请假 出差)$/),
     )
@@ -164,7 +164,7 @@ test('the personal tab shows the member and opens his card; a link elsewhere ope
 })
 
 test('a page that does not exist yet says so, and never under the title of another entry', async () => {
-  start('Nowhere', 'Nowhere/Nowhere', { CommonUnopenObj: { Title: '知识库' } })
+  start('VisitReport', 'VisitReport/VisitReport', { CommonUnopenObj: { Title: '知识库' } })
   await see('该功能即将开放')
   expect(front().textContent).not.toContain('知识库')
   start('CommonUnopen', 'CommonUnopen', { CommonUnopenObj: { Title: '知识库' } })

@@ -1,8 +1,20 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import pages from '@/pages'
 import { getLocVal, setLocVal } from '@/platform/store'
-import { callText, evaluate, goBack, leave, openWindow, parseCall, stack } from '@/platform/windows'
+import {
+  callText,
+  evaluate,
+  goBack,
+  leave,
+  openWindow,
+  parseCall,
+  stack,
+  usePages,
+  type Address,
+} from '@/platform/windows'
 
-const open = (name: string, page = 'CommonUnopen') => openWindow(name, page, getLocVal)
+usePages(pages)
+const open = (name: string, page: Address = 'CommonUnopen') => openWindow(page, name)
 beforeEach(() => {
   stack.length = 0
   localStorage.clear()
@@ -35,7 +47,7 @@ test('another page or another record loads afresh', () => {
 })
 
 test('the back key closes the newest panel, then asks the window, then closes it, but never one of the shell', () => {
-  openWindow('home', 'CommonUnopen', getLocVal, true)
+  openWindow('CommonUnopen', 'home', true)
   open('a')
   const panels = stack[1].panels
   panels.push(() => panels.pop())

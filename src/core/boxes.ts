@@ -1,6 +1,7 @@
 // The message boxes of a window: one at a time, a new box replaces the one shown.
 import { shallowRef } from 'vue'
 import { openToast } from '@/platform/alerts'
+import { stack, type OpenWindow } from '@/platform/windows'
 
 export type BoxIcon = 'Y' | 'N' | 'W' | 'M' | ''
 
@@ -34,35 +35,32 @@ export interface Confirmation {
   checks?: Check[]
 }
 
-/** The panels are those of the window: a box with buttons takes the back key as they do. */
-export function createBoxes(panels: (() => void)[]) {
+export function createBoxes(page: OpenWindow) {
+  const { panels } = page
   const box = shallowRef<Box | null>(null)
   let timer = 0
-  let left = false
 
+  /** Out of sight, a question counts as declined, and a last word stands for a moment over the next screen. */
+  function tellElsewhere({ passing, text, icon, gone }: Box) {
+    if (passing) openToast(text, 1500, icon)
+    gone?.()
+  }
   function show(next: Box | null, time = 0) {
-    // The last word of a screen that has closed stands for a moment over the next one.
-    if (left) {
-      if (next?.passing) openToast(next.text, 1500, next.icon)
-      return
-    }
+    if (next && !stack.includes(page)) return tellElsewhere(next)
     clearTimeout(timer)
     const gone = box.value?.gone
+    // A box with buttons takes the back key as a panel does.
     if (gone) panels.splice(panels.indexOf(HideMsg), 1)
     if (next?.gone) panels.push(HideMsg)
     box.value = next
-    if (time)
-      timer = window.setTimeout(() => {
-        box.value = null
-      }, time)
+    if (time) timer = window.setTimeout(HideMsg, time)
     gone?.()
   }
   const HideMsg = () => show(null)
   function leave() {
     const last = box.value
     HideMsg()
-    left = true
-    if (last?.passing) show(last)
+    if (last?.passing) tellElsewhere(last)
   }
   const prompt = (icon: BoxIcon, time = 3000) => ({
     ShowPromptMsg: (text: string, duration = time) => show({ icon, text, passing: true }, duration),
@@ -78,7 +76,10 @@ export function createBoxes(panels: (() => void)[]) {
     /** A text alone, without icon. */
     plainMsg: prompt('', 2000),
     loadingMsg: {
-      ShowLoadingMsg: (text: string, cover = false) => show({ text, spinner: true, cover }),
+      /** A prompt that stands, such as a success, stays readable. */
+      ShowLoadingMsg(text: string, cover = false) {
+        if (cover || !box.value?.passing) show({ text, spinner: true, cover })
+      },
       /** A message that has taken its place stays. */
       HideMsg: () => {
         if (box.value?.spinner) HideMsg()

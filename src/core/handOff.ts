@@ -2,7 +2,7 @@
 import { getLocVal, setLocVal } from '@/platform/store'
 import type { AddressDraft, DeliveryAddressRecord } from '@/records/address'
 import type { DictEntry } from '@/records/codes'
-import type { NewCustomer } from '@/records/newCustomer'
+import type { MemberRecord } from '@/records/member'
 
 export interface ContactContext {
   code: string
@@ -16,7 +16,8 @@ export interface ContactContext {
   deptId?: number | string
 }
 
-export interface HandOff {
+/** What is kept as a record. */
+export interface StoredRecords {
   /** Asks for an entry of a dictionary; `obj` is the list itself where the caller holds it. */
   CommonChooseObj: {
     Title: string
@@ -73,9 +74,6 @@ export interface HandOff {
   AddressArr: { ressList: AddressDraft[]; ind: number }
   /** The business type of a new customer. */
   AddCustomerType: { name: string; code: string }
-  /** The new customer that the steps of its creation complete, and its contact person. */
-  AddCustomerObj: NewCustomer
-  AddCustomerListVal: NewCustomer['contact']
   /** The customer that an approver is chosen for; `pageName` tells a new one from a changed one. */
   SubmitCustomerObj: { pageName: 'AddContact' | 'EditCustomer'; callData: object }
   /** Whose qualification files are shown. */
@@ -168,13 +166,109 @@ export interface HandOff {
     operType: 1
     record: string
   }
+  /** The scope that was picked last in the title of a list. */
+  selectDropDownObj: { title: string; id: string }
+
+  /** The signed-in member, and the names of the currencies by code. */
+  userInfo: MemberRecord
+  currencyInfo: Record<string, string>
 }
 
-export const handOver = <Key extends keyof HandOff>(key: Key, record: HandOff[Key]) =>
-  setLocVal(key, JSON.stringify(record))
+/** What is kept as a list. */
+interface StoredLists {
+  /** The member's rights. */
+  UserRole: (number | string)[]
+  /** The colleagues that a form holds already, by their ids. */
+  ccidarry: string[]
+}
+const lists: Record<keyof StoredLists, true> = { UserRole: true, ccidarry: true }
 
-export const readJson = <Value>(text: string): Value => JSON.parse(text || '{}')
+/** What is kept as a plain text. */
+const texts = [
+  // The record that a detail or a list starts from.
+  'CarModelDetailID',
+  'CusID',
+  'EvectionDetailID',
+  'FollowedCustomerId',
+  'LeaveDetailID',
+  'PriceListDetailID',
+  'ProductDetailID',
+  'ScheduleID',
+  'SupID',
+  'TryModelID',
+  'VisitReportDetailID',
+  'clientID',
+  'openBacklogListType',
+  'openInformListType',
+  'opportunityId',
+  'orderListID',
+  'orderListIDByMold',
+  // What stands beside it.
+  'Addcustomtype', // "trader" or "factory"
+  'CopyChanceObj',
+  'CusName',
+  'LocationLat',
+  'LocationLong',
+  'SupName',
+  'VisitPageText', // the title of a visit report
+  'approvalStatus',
+  'openBudgetSheetList',
+  'openOrderType', // "1" car material, "2" engineering material
+  'orderDeptId',
+  'pageName',
+  'pageUrl',
+  'savePath',
+  'selectDropDownID',
+  // The session.
+  'CRMindexcode', // the code of the member's first pool
+  'isAdmin',
+  'noLoginTime', // when he signed in; empty without a session
+  'orderBizTypeFlag',
+  'userCode',
+  'userDeptType',
+  'userId',
+  'userName',
+  'userSessionID',
+  // The installation.
+  'MainAppVersion', // the package that was installed last
+  'thismasip', // the address of the business server
+] as const
 
-/** An absent key reads as an empty record. */
-export const received = <Key extends keyof HandOff>(key: Key) =>
-  readJson<Partial<HandOff[Key]>>(getLocVal(key))
+type TextKey = (typeof texts)[number]
+export type Key = TextKey | keyof StoredRecords | keyof StoredLists
+
+type Stored<Name extends Key> = Name extends keyof StoredRecords
+  ? StoredRecords[Name]
+  : Name extends keyof StoredLists
+    ? StoredLists[Name]
+    : string | number | boolean | null | undefined
+/** What a screen leaves for the one that it opens. */
+export type HandOffs = { [Name in Key]?: Stored<Name> }
+
+/** An absent record reads as an empty one, an absent text as the empty text. */
+export type Received<Name extends Key> = Name extends keyof StoredRecords
+  ? Partial<StoredRecords[Name]>
+  : Name extends keyof StoredLists
+    ? StoredLists[Name]
+    : string
+
+/** What a window was opened with; its opener has seen to it that it is complete. */
+export type Start<Name extends Key> = Name extends keyof StoredRecords
+  ? StoredRecords[Name]
+  : Received<Name>
+
+const isText = (key: Key) => (texts as readonly string[]).includes(key)
+
+export function handOver<Name extends Key>(key: Name, value: Stored<Name>) {
+  setLocVal(key, isText(key) ? (value as string) : JSON.stringify(value))
+}
+
+export function handOverAll(values: HandOffs) {
+  for (const key of Object.keys(values) as Key[]) handOver(key, values[key] as Stored<Key>)
+}
+
+export function received<Name extends Key>(key: Name): Received<Name> {
+  const text = getLocVal(key)
+  if (isText(key)) return text as Received<Name>
+  return JSON.parse(text || (key in lists ? '[]' : '{}'))
+}

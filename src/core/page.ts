@@ -1,11 +1,21 @@
-// What every screen has at hand: its window, the other windows, its message boxes and the usual request.
+// What every screen has at hand: its window, the other windows, its message boxes, asking and sending.
 import { inject, onScopeDispose, provide, watch, type InjectionKey, type Ref } from 'vue'
 import { publish, subscribe } from '@/platform/channels'
 import { getLocVal } from '@/platform/store'
-import { callText, closeWindow, evaluate, openWindow, type OpenWindow } from '@/platform/windows'
+import {
+  callText,
+  closeWindow,
+  evaluate,
+  openWindow,
+  stack,
+  type Address,
+  type OpenWindow,
+} from '@/platform/windows'
 import { createBoxes, type Boxes } from './boxes'
-import { handOver } from './handOff'
-import { callAjaxService, refusal, succeeded, type ReplyEnvelope } from './request'
+import { handOverAll, received, type HandOffs, type Key, type Start } from './handOff'
+import { openRecord } from './openRecord'
+import { callAjaxService, refusal, succeeded, type Call, type ReplyEnvelope } from './request'
+import { createSend } from './send'
 
 export const msg_LoadPage = '数据加载中...'
 export const noNetwork = '网络不给力，请稍后重试！'
@@ -19,32 +29,54 @@ export interface AskOptions {
   refused?: (reply: ReplyEnvelope) => void
 }
 
-interface Host {
+export interface Host {
   window: OpenWindow
   boxes: Boxes
+  /** Files on their way that belong to what the window sends; each answers whether it has been stored. */
+  uploads: Set<Promise<boolean>>
 }
 const hostKey: InjectionKey<Host> = Symbol('host')
 
 export function hostPage(window: OpenWindow) {
-  const boxes = createBoxes(window.panels)
-  provide(hostKey, { window, boxes })
+  const boxes = createBoxes(window)
+  provide(hostKey, { window, boxes, uploads: new Set<Promise<boolean>>() })
   onScopeDispose(boxes.leave)
   return boxes
 }
 
+export const areStored = async (uploads: Set<Promise<boolean>>) =>
+  (await Promise.all(uploads)).every(Boolean)
+
+/** Asks the server behind the loading box. Answers nothing once the user has been told what went wrong. */
+export async function askWith<Data>(
+  { loadingMsg, noticeMsg }: Boxes,
+  [method, path, body = '']: Call,
+  { loading = msg_LoadPage, failed = noNetwork, refused }: AskOptions,
+  isOver = () => false,
+) {
+  if (loading) loadingMsg.ShowLoadingMsg(loading)
+  const reply = await callAjaxService<Data>(method, path, body)
+  if (isOver()) return new Promise<never>(() => {})
+  if (loading) loadingMsg.HideMsg()
+  if (reply && succeeded(reply)) return reply
+
+  const problem = (reply && refusal(reply)) || failed
+  if (problem) noticeMsg.ShowPromptMsg(problem)
+  if (reply) refused?.(reply)
+}
+
 export function usePage() {
-  const { window, boxes } = inject(hostKey)!
-  const { loadingMsg, noticeMsg } = boxes
-  let left = false
+  const host = inject(hostKey)!
+  const { window, boxes, uploads } = host
+  let ended = false
   onScopeDispose(() => {
-    left = true
+    ended = true
   })
 
-  /** Runs later, unless the user has left by then. */
-  const later = (run: () => void, time: number) => {
-    setTimeout(() => {
-      if (!left) run()
-    }, time)
+  function openWin(address: Address, values: HandOffs = {}, name?: string) {
+    if (stack.at(-1) !== window) return
+    handOverAll(values)
+    openWindow(address, name)
   }
 
   return {
@@ -52,66 +84,66 @@ export function usePage() {
     windowName: window.name,
     callText,
     publish,
-    later,
-    hasLeft: () => left,
 
-    /**
-     * Asks the server behind the loading box. Answers nothing once the user has been told what went wrong.
-     * What was only to be shown ends with the window; a change still answers, since other windows show it.
-     */
-    async ask<Data = unknown>(
+    /** Reads from the server. What was only to be shown ends with the window: then nobody is answered. */
+    ask: <Data = unknown>(
       method: string,
-      servicePath: string,
-      data: object | string = '',
-      { loading = msg_LoadPage, failed = noNetwork, refused }: AskOptions = {},
-    ): Promise<ReplyEnvelope<Data> | undefined> {
-      if (loading) loadingMsg.ShowLoadingMsg(loading)
-      const reply = await callAjaxService<Data>(method, servicePath, data)
-      if (left && method === 'GET') return new Promise<never>(() => {})
-      if (loading) loadingMsg.HideMsg()
-      if (reply && succeeded(reply)) return reply
-      const problem = (reply && refusal(reply)) || failed
-      if (problem) noticeMsg.ShowPromptMsg(problem)
-      if (reply) refused?.(reply)
+      path: string,
+      body: object | string = '',
+      options: AskOptions = {},
+    ) => askWith<Data>(boxes, [method, path, body], options, () => ended),
+    /** Changes something on the server: see Change. */
+    send: createSend(host),
+    /** What the window sends next, or its next step, waits for this file. */
+    holdFor(file: Promise<boolean>) {
+      uploads.add(file)
+      void file.finally(() => uploads.delete(file))
     },
+    /** Waits for the files on their way, and answers whether all of them have been stored. */
+    filesStored: () => areStored(uploads),
 
-    openWin(name: string, page: string) {
-      if (!left) openWindow(name, page, getLocVal)
+    /** Opens a window, with what it reads first. Whoever has gone on to another window stays there. */
+    openWin,
+    /** Opens the detail of a record by the letter of its kind; each screen says which kinds it opens. */
+    openRecord(code: string, id: string | number, codes?: string) {
+      if (stack.at(-1) === window) openRecord(code, id, codes)
     },
     /** Opens a tab of the shell: it stands there at once, and the back key leaves the app from it. */
-    openTab: (name: string, page: string) => openWindow(name, page, getLocVal, true),
+    openTab: (address: Address) => openWindow(address, undefined, true),
     /** For an entry whose module isn't offered yet. */
-    unopenPage(Title: string) {
-      handOver('CommonUnopenObj', { Title })
-      openWindow('CommonUnopen', 'CommonUnopen', getLocVal)
-    },
-    /** Closes this window. What waits for it never goes on, so a key that sends stays quiet until the window has gone. */
-    closeWin(delay = 0) {
-      setTimeout(() => closeWindow(window), delay)
-      return new Promise<never>(() => {})
-    },
+    unopenPage: (Title: string) => openWin('CommonUnopen', { CommonUnopenObj: { Title } }),
+    closeWin: () => closeWindow(window),
     /** Ends a flow: the windows of its steps close by name. */
     closeWindows: (...names: string[]) => names.forEach(closeWindow),
+
+    /** Calls what another window offers. */
     ueScript: (name: string, call: string) => evaluate(name || window.name, '', call),
     ueppScript: (name: string, frame: string, call: string) =>
       evaluate(name || window.name, frame, call),
     /** Lets other windows call these functions in this window's content. */
     offer(functions: Record<string, (...values: never[]) => unknown>, frame = 'content') {
-      for (const [name, run] of Object.entries(functions))
+      for (const [name, run] of Object.entries(functions)) {
         window.offers.set(frame ? `${frame}.${name}` : name, run)
+      }
     },
     hear(channel: string, run: (text: string) => void) {
       onScopeDispose(subscribe(channel, run))
     },
-    /** The id that this window shows; opening the window again under another id loads it afresh. */
-    startFrom(key: string) {
-      const value = getLocVal(key)
-      window.startedFrom.set(key, value)
-      return value
+
+    /** What the window was opened with; opening it again with something else loads it afresh. */
+    startFrom<Name extends Key>(key: Name) {
+      window.startedFrom.set(key, getLocVal(key))
+      return received(key) as Start<Name>
     },
-    /** Runs before the back key and the header's left key close the window; true keeps it open. */
+    /** Runs before the back key and the header's left button close the window; true keeps it open. */
     beforeBack(run: () => boolean | void) {
       window.beforeBack = run
+    },
+    /** Runs later, unless the user has left by then. */
+    later(run: () => void, time: number) {
+      setTimeout(() => {
+        if (!ended) run()
+      }, time)
     },
   }
 }
@@ -122,20 +154,24 @@ export function usePanel(open: Ref<boolean>) {
   const close = () => {
     open.value = false
   }
-  const gone = () => {
+  function remove() {
     const at = window.panels.indexOf(close)
     if (at >= 0) window.panels.splice(at, 1)
   }
-  watch(open, shown => (shown ? window.panels.push(close) : gone()), {
-    immediate: true,
-    flush: 'sync',
-  })
-  onScopeDispose(gone)
+  watch(
+    open,
+    isOpen => {
+      if (isOpen) window.panels.push(close)
+      else remove()
+    },
+    { immediate: true, flush: 'sync' },
+  )
+  onScopeDispose(remove)
   return `#window-${window.id}`
 }
 
-/** A key that sends: another tap does nothing until the first has been dealt with. */
-export function once<Values extends unknown[]>(run: (...values: Values) => Promise<unknown>) {
+/** Lets a function run only when it is idle: a second tap does nothing until the first has been dealt with. */
+export function whenIdle<Values extends unknown[]>(run: (...values: Values) => Promise<unknown>) {
   let busy = false
   return async (...values: Values) => {
     if (busy) return

@@ -17,6 +17,15 @@ function load() {
   )
 }
 
+/** An address as it is read: the region and the street. */
+export const addressText = ({
+  addressCode,
+  locations,
+}: {
+  addressCode?: string | null
+  locations?: string | null
+}) => cityToStr(addressCode) + (locations ?? '')
+
 /** The names of a comma list of region codes, each followed by a blank. A text that shows them is drawn again once they are there. */
 export function cityToStr(codes?: string | null) {
   if (!codes) return ''

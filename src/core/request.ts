@@ -1,10 +1,13 @@
 // The one way to the business server.
 import { alert } from '@/platform/alerts'
-import { channel, restartApp } from '@/platform/device'
+import { channel } from '@/platform/device'
 import { sendHttp } from '@/platform/http'
 import { packageVersion } from '@/platform/package'
 import { settings } from '@/platform/settings'
 import { getLocVal, setLocVal } from '@/platform/store'
+import { openWindow } from '@/platform/windows'
+
+export type Call = [method: string, path: string, body?: object | string]
 
 export interface ReplyEnvelope<Data = unknown> {
   status: number | string
@@ -16,7 +19,7 @@ export const succeeded = (reply: ReplyEnvelope) => Number(reply.status) === 0
 
 /** The server's own words for a refusal; refused form data carries them in its first entry. */
 export const refusal = ({ status, data, message }: ReplyEnvelope) =>
-  (Number(status) === 400 && (data as { message: string }[] | null)?.[0]?.message) || message
+  (Number(status) === 400 && (data as { message: string }[] | null)?.[0]?.message) || message || ''
 
 /** A service path whose values are percent-encoded: path`customer/${id}`. */
 export const path = (texts: TemplateStringsArray, ...values: (string | number | undefined)[]) =>
@@ -52,12 +55,53 @@ const asQuery = (fields: object) =>
     Object.entries(fields).map(([name, value]) => [name, String(value ?? '')]),
   ).toString()
 
-/** What is asked before there is a session: a refusal here doesn't end one. */
+/** What is asked before there is a session: a refusal here doesn't end one, and nobody waits for long. */
 const sessionFree = /^(member\/ldap\/|Pkg\/GetNewVersion$)/
+const patience = 15_000
+
+const nobody = () => new Promise<never>(() => {})
+
+/** Those whom an ended session keeps waiting. */
+const paused: (() => void)[] = []
+/** Once somebody has signed in, what the same user had asked for is asked again. */
+export const goOn = () => paused.splice(0).forEach(run => run())
+
+/** The sign-in form stands over what is open, which the same user finds again as he left it. */
+function endSession() {
+  if (!getLocVal('noLoginTime')) return
+  setLocVal('noLoginTime', '')
+  alert('用户凭证已过期，请重新登录')
+  openWindow('CRMLogin', undefined, true)
+}
+
+/** Takes over a renewed key, as long as the one that it replaces is still in use. */
+export function renewSession(from: string, to: string | null) {
+  if (to && getLocVal('userSessionID') === from) setLocVal('userSessionID', to)
+}
+
+async function sendToServer(type: string, servicePath: string, data: object | string, key: string) {
+  let query = ''
+  let body: string | undefined
+  if (typeof data === 'string') body = data || undefined
+  else if (type === 'GET') query = `?${asQuery(data)}`
+  else body = servicePath.includes('member/ldap/login') ? asQuery(data) : JSON.stringify(data)
+
+  const base = await serverBase()
+  return sendHttp(type, `${base}/${servicePath}${query}`, {
+    body,
+    headers: {
+      'Content-Type': 'application/json',
+      'X-user_session_key': key,
+      crmversion: settings.crmversion,
+      channel,
+      'member-id': getLocVal('userId'),
+    },
+  })
+}
 
 /**
- * Asks the business server. Answers its reply, or nothing when the connection was lost or brought something else;
- * once the session has ended, nobody is answered.
+ * Asks the business server. Answers its reply, or nothing when the connection was lost or brought something else.
+ * What one user has asked is never answered to another.
  */
 export async function callAjaxService<Data = unknown>(
   method: string,
@@ -65,41 +109,27 @@ export async function callAjaxService<Data = unknown>(
   data: object | string = '',
 ): Promise<ReplyEnvelope<Data> | undefined> {
   const type = method.toUpperCase()
-  const signingIn = servicePath.includes('member/ldap/login')
-  let query = ''
-  let body: string | undefined
-  if (typeof data === 'string') body = data || undefined
-  else if (type === 'GET') query = asQuery(data)
-  else body = signingIn ? asQuery(data) : JSON.stringify(data)
+  const withoutSession = sessionFree.test(servicePath)
+  const user = getLocVal('userCode')
+  const key = getLocVal('userSessionID')
+  const isHis = () => getLocVal('userCode') === user
 
-  const base = await serverBase()
-  const answer = await sendHttp(type, `${base}/${servicePath}${query && `?${query}`}`, {
-    body,
-    headers: {
-      'Content-Type': 'application/json',
-      'X-user_session_key': getLocVal('userSessionID'),
-      crmversion: settings.crmversion,
-      channel,
-      'member-id': getLocVal('userId'),
-    },
-  }).catch(() => undefined)
+  const request = sendToServer(type, servicePath, data, key).catch(() => undefined)
+  const tooLate = new Promise<undefined>(late => setTimeout(late, patience))
+  const answer = await (withoutSession ? Promise.race([request, tooLate]) : request)
+  if (!isHis()) return nobody()
   const reply = answer?.reply as ReplyEnvelope<Data> | null | undefined
   if (!answer || typeof reply !== 'object' || !reply || !('status' in reply)) return
 
-  if (Number(reply.status) === 401 && !sessionFree.test(servicePath)) {
-    endSession()
-    return new Promise<never>(() => {})
+  if (Number(reply.status) === 401 && !withoutSession) {
+    if (getLocVal('userSessionID') === key) {
+      endSession()
+      await new Promise<void>(run => paused.push(run))
+    }
+    return isHis() ? callAjaxService(method, servicePath, data) : nobody()
   }
-  const renewed = answer.headers.get('x-user_session_key')
-  if (renewed && !signingIn && (type === 'GET' || type === 'POST'))
-    setLocVal('userSessionID', renewed)
+  if (!withoutSession && (type === 'GET' || type === 'POST')) {
+    renewSession(key, answer.headers.get('x-user_session_key'))
+  }
   return reply
-}
-
-function endSession() {
-  if (getLocVal('reLoginFlag') === 'Y') return
-  setLocVal('reLoginFlag', 'Y')
-  alert('用户凭证已过期，请重新登录')
-  setLocVal('noLoginTime', '')
-  setTimeout(restartApp, 1000)
 }

@@ -1,9 +1,10 @@
 // Signing in, and what the store holds of the signed-in member for every screen.
 import { alert } from '@/platform/alerts'
 import { isIOS } from '@/platform/device'
-import { clearStore, getLocVal, setLocVal } from '@/platform/store'
+import { clearStore } from '@/platform/store'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool, MemberRecord } from '@/records/member'
+import { handOver, received } from './handOff'
 import { callAjaxService, refusal, succeeded, type ReplyEnvelope } from './request'
 
 const lost = '网络异常，请稍后重试！'
@@ -13,70 +14,104 @@ const tell = (reply?: ReplyEnvelope) =>
 /** The server's address, the last installed package and each user's order drafts; all else ends with its user. */
 const outlivesUser = /^(thismasip|MainAppVersion)$|comeBackValueBy/
 
-/** Answers whether the user is signed in; if not, he has been told why. */
-export async function signIn(userCode: string, password: string) {
+async function encrypt(password: string) {
   const [rsa, key] = await Promise.all([
     import('@/platform/rsa').catch(() => undefined),
     callAjaxService<string>('GET', 'member/ldap/getKey'),
   ])
-  let encrypted = ''
   try {
-    if (rsa && key && succeeded(key)) encrypted = rsa.encrypt(key.data, password)
+    if (rsa && key && succeeded(key)) return rsa.encrypt(key.data, password)
   } catch {
-    /* no key that could be used */
+    // no key that could be used
   }
-  if (!encrypted) return void tell(key)
+  tell(key)
+}
 
+/** After a sign-out nothing of the user is left on the phone. */
+export const forgetUser = () => clearStore(outlivesUser)
+
+/** Answers whether the user is signed in; if not, he has been told why. Another user than the last finds an empty store. */
+export async function signIn(userCode: string, password: string) {
+  const encrypted = await encrypt(password)
+  if (!encrypted) return false
   const login = await callAjaxService<string>('POST', 'member/ldap/login', {
     username: userCode,
     password: encrypted,
     platform: isIOS ? 2 : 3,
   })
-  if (!login?.data || !succeeded(login)) return void tell(login)
-  clearStore(outlivesUser)
-  setLocVal('userCode', userCode)
-  setLocVal('userSessionID', login.data)
-  setLocVal('noLoginTime', Math.floor(Date.now() / 1000) * 1000)
+  if (!login?.data || !succeeded(login)) {
+    tell(login)
+    return false
+  }
+  if (received('userCode') !== userCode) forgetUser()
+  handOver('userCode', userCode)
+  handOver('userSessionID', login.data)
+  handOver('noLoginTime', Math.floor(Date.now() / 1000) * 1000)
   return true
 }
 
-/** Loads the profile, the rights and the small dictionaries. Answers that come after the member has left are dropped. */
-export async function loadMember() {
-  const since = getLocVal('noLoginTime')
-  const ask = async <Data>(method: string, path: string) => {
+const later = (time: number) => new Promise(resolve => setTimeout(resolve, time))
+
+/**
+ * Asks until the connection holds: without his rights the member would miss half of the app.
+ * Answers nothing when the server refuses, or when another session has begun.
+ */
+async function askUntilAnswered<Data>(method: string, path: string) {
+  const session = received('noLoginTime')
+  for (let wait = 3000; ; wait = Math.min(wait * 2, 60_000)) {
     const reply = await callAjaxService<Data>(method, path)
-    return getLocVal('noLoginTime') === since ? reply : new Promise<never>(() => {})
+    if (received('noLoginTime') !== session) return
+    if (reply) return reply
+    await later(wait)
   }
+}
 
-  const profile = await ask<MemberRecord>('GET', 'member/member/select/now')
-  if (!profile) return tell()
-  if (!succeeded(profile) || !profile.data) return
-  setLocVal('userName', profile.data.name)
-  setLocVal('userId', profile.data.id)
-  setLocVal('userInfo', JSON.stringify(profile.data))
+async function loadProfile() {
+  const profile = await askUntilAnswered<MemberRecord>('GET', 'member/member/select/now')
+  if (!profile?.data || !succeeded(profile)) return
+  handOver('userName', profile.data.name)
+  handOver('userId', profile.data.id)
+  handOver('userInfo', profile.data)
+}
 
-  void ask<{ rights: number[]; isAdmin: boolean }>('GET', 'member/member/getRoleAndStation').then(
-    reply => {
-      if (!reply?.data || !succeeded(reply)) return tell()
-      setLocVal('UserRole', JSON.stringify(reply.data.rights))
-      setLocVal('isAdmin', reply.data.isAdmin)
-    },
+async function loadRights() {
+  const reply = await askUntilAnswered<{ rights: number[]; isAdmin: boolean }>(
+    'GET',
+    'member/member/getRoleAndStation',
   )
-  void ask<DictEntry[]>('GET', 'dict/getAll/priceUnit').then(reply => {
-    if (reply && succeeded(reply))
-      setLocVal(
-        'currencyInfo',
-        JSON.stringify(
-          Object.fromEntries((reply.data ?? []).map(({ code, desc }) => [code, desc])),
-        ),
-      )
-  })
-  void ask('GET', 'order/queryDept').then(reply => {
-    if (!reply) return
-    setLocVal('userDeptType', reply.message)
-    setLocVal('orderBizTypeFlag', reply.message)
-  })
-  void ask<CustomerPool[]>('POST', '/custpool/list/filteruser').then(reply => {
-    if (reply && succeeded(reply) && reply.data?.[0]) setLocVal('CRMindexcode', reply.data[0].code)
-  })
+  if (!reply) return
+  if (!reply.data || !succeeded(reply)) return tell(reply)
+  handOver('UserRole', reply.data.rights)
+  handOver('isAdmin', reply.data.isAdmin)
+}
+
+async function loadCurrencies() {
+  const reply = await askUntilAnswered<DictEntry[]>('GET', 'dict/getAll/priceUnit')
+  if (!reply?.data || !succeeded(reply)) return
+  const names = reply.data.map(({ code, desc }) => [code, desc])
+  handOver('currencyInfo', Object.fromEntries(names))
+}
+
+/** The department type travels as the message. */
+async function loadDepartmentType() {
+  const reply = await askUntilAnswered('GET', 'order/queryDept')
+  if (!reply) return
+  handOver('userDeptType', reply.message)
+  handOver('orderBizTypeFlag', reply.message)
+}
+
+async function loadPool() {
+  const reply = await askUntilAnswered<CustomerPool[]>('POST', '/custpool/list/filteruser')
+  if (reply?.data?.[0] && succeeded(reply)) handOver('CRMindexcode', reply.data[0].code)
+}
+
+/** Loads the profile, the rights and the small dictionaries. */
+export async function loadMember() {
+  const profile = loadProfile()
+  // The server wants to know who asks; after a sign-in only the profile tells.
+  if (!received('userId')) await profile
+  void loadRights()
+  void loadCurrencies()
+  void loadDepartmentType()
+  void loadPool()
 }

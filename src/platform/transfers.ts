@@ -1,12 +1,18 @@
 // Files that travel: each transfer has its own callbacks.
 
-/** Sends a file as form data in the field "file" and answers the server's reply. The address is never shown: it may carry a session. */
+/** The server's reply to an upload, and the session key where it has renewed that. */
+export interface UploadAnswer {
+  reply: unknown
+  sessionKey: string | null
+}
+
+/** Sends a file as form data in the field "file". The address is never shown: it may carry a session. */
 export function uploadFile(
   url: string,
   file: File,
   progress: (percent: number) => void = () => {},
 ) {
-  return new Promise<unknown>((done, failed) => {
+  return new Promise<UploadAnswer>((done, failed) => {
     const request = new XMLHttpRequest()
     const form = new FormData()
     form.append('file', file, file.name)
@@ -14,7 +20,10 @@ export function uploadFile(
       progress(total ? Math.floor((loaded / total) * 100) : 0)
     request.onload = () => {
       try {
-        done(JSON.parse(request.responseText))
+        done({
+          reply: JSON.parse(request.responseText),
+          sessionKey: request.getResponseHeader('x-user_session_key'),
+        })
       } catch {
         failed(new Error('parse'))
       }

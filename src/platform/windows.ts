@@ -1,26 +1,41 @@
 // Named windows in a stack: a name is open at most once, and what stands on top is on screen.
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { closeAlert, notices } from './alerts'
+import { getLocVal } from './store'
 
-const pages = import.meta.glob<{ default: Component }>('../pages/**/*.vue')
-const load = (path: string) => pages[`../pages/${path}.vue`]
+/** The app adds the type of its map here, so that a wrong address doesn't compile. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface Register {}
+export type Address = Register extends { pages: infer Pages } ? keyof Pages & string : string
 
-export const hasPage = (path: string) => Boolean(load(path))
+/** Fetches the code of a screen. */
+export type LoadScreen = () => Promise<unknown>
+
+/** The screens by their addresses; one that is still to come has none yet. */
+type PageMap = Record<Address, LoadScreen | null>
+let map: PageMap
+
+/** Must have been called before the first window opens. */
+export const usePages = (pages: PageMap) => {
+  map = pages
+}
+
+export const hasPage = (address: Address) => Boolean(map[address])
 /** Fetches the code of a page that will probably be opened. */
-export const preparePage = (path: string) => void load(path)?.().catch(() => {})
+export const preparePage = (address: Address) => void map[address]?.().catch(() => {})
 
 type Callable = (...values: never[]) => unknown
 
 export interface OpenWindow {
   id: number
   name: string
-  path: string
-  page: Component | null
-  /** The page's code could not be fetched. */
+  address: Address
+  screen: Component | null
+  /** The screen's code could not be fetched. */
   failed: boolean
   /** A window of the shell: it appears without sliding in, and the back key leaves the app there. */
   base: boolean
-  /** Start keys with the value that the page was loaded for. */
+  /** Start keys with the value that the screen was loaded for. */
   startedFrom: Map<string, string>
   /** What other windows may call here, by frame and name: 'content.reloadData'. */
   offers: Map<string, Callable>
@@ -28,20 +43,25 @@ export interface OpenWindow {
   panels: (() => void)[]
   /** Asked before the back key closes the window; true keeps it open. */
   beforeBack?: () => boolean | void
+  /** How many changes are on their way to the server. */
+  sending: number
 }
 
 export const stack = shallowReactive<OpenWindow[]>([])
+/** Windows that were left while they send: they wait out of sight for the answer. */
+export const waiting = shallowReactive<OpenWindow[]>([])
+
+/** A window is named after its address, unless its opener says otherwise. */
+export const nameOf = (address: string) => address.split('/').at(-1)!
+
 let opened = 0
 
-/** Shown for a page that does not exist yet. */
-const comingSoon = 'CommonUnopen'
-
-export function loadPage(window: OpenWindow) {
+export function loadScreen(window: OpenWindow) {
+  const load = map[window.address] ?? map.CommonUnopen!
   window.failed = false
-  const page = load(window.path) ?? load(comingSoon)
-  void page?.().then(
+  load().then(
     module => {
-      window.page = markRaw(module.default)
+      window.screen = markRaw((module as { default: Component }).default)
     },
     () => {
       window.failed = true
@@ -49,45 +69,66 @@ export function loadPage(window: OpenWindow) {
   )
 }
 
+const isStartedFor = ({ startedFrom }: OpenWindow) =>
+  [...startedFrom].every(([key, value]) => getLocVal(key) === value)
+
 /** Brings an open window forward as it stands, unless it holds another page or was started for another record. */
-export function openWindow(
-  name: string,
-  path: string,
-  stored: (key: string) => string,
-  base = false,
-) {
+export function openWindow(address: Address, name = nameOf(address), base = false) {
   const at = stack.findIndex(window => window.name === name)
   const open = stack[at]
-  if (open?.path === path && [...open.startedFrom].every(([key, value]) => stored(key) === value)) {
+  if (open?.address === address && isStartedFor(open)) {
     if (at < stack.length - 1) stack.push(...stack.splice(at, 1))
     return
   }
   const window: OpenWindow = shallowReactive({
     id: ++opened,
     name,
-    path,
-    page: null,
+    address,
+    screen: null,
     failed: false,
     base,
     startedFrom: new Map(),
     offers: new Map(),
     panels: shallowReactive([]),
+    sending: 0,
   })
   if (open) stack.splice(at, 1)
   stack.push(window)
-  loadPage(window)
+  loadScreen(window)
 }
 
 /** Closes whatever window has the name now, or this very window. */
 export function closeWindow(which: string | OpenWindow) {
-  const at = stack.findIndex(window => window === which || window.name === which)
-  if (at >= 0) stack.splice(at, 1)
+  for (const windows of [stack, waiting]) {
+    const at = windows.findIndex(window => window === which || window.name === which)
+    if (at >= 0) return void windows.splice(at, 1)
+  }
 }
 
-/** What the header's left key does: the window closes, with the panels that hang under its header. */
+/** Ends the wait of a window that was left while it sent: it closes, or comes forward again as it was. */
+export function endWait(window: OpenWindow, comesBack: boolean) {
+  const isOver = comesBack || !window.sending
+  if (!isOver || !waiting.includes(window)) return
+  closeWindow(window)
+  if (comesBack) stack.push(window)
+}
+
+/** Puts what stands on top under everything else. */
+export function sendToBack() {
+  stack.unshift(...stack.splice(-1))
+}
+
+export function closeAllBut(name: string) {
+  stack.splice(0, Infinity, ...stack.filter(window => window.name === name))
+  waiting.length = 0
+}
+
+/** What the header's left button does: the window closes, with the panels that hang under its header. */
 export function leave() {
   const window = stack.at(-1)
-  if (window && !window.beforeBack?.() && !window.base) closeWindow(window)
+  if (!window || window.beforeBack?.() || window.base) return
+  closeWindow(window)
+  if (window.sending) waiting.push(window)
 }
 
 /** What the phone's back key does: an alert closes, then the newest panel, then the window. */
@@ -112,13 +153,14 @@ export function parseCall(text: string): [name: string, values: unknown[]] | und
   }
 }
 
-/** Runs a call text in a frame of a window, later; a target that is not there does nothing. */
+/** Runs a call text in a frame of a window, once the caller is through; a target that is not there does nothing. */
 export function evaluate(name: string, frame: string, text: string) {
   const [callee, values] = parseCall(text) ?? []
   if (!callee) return
-  setTimeout(() => {
-    const window = stack.find(open => open.name === name)
-    window?.offers.get(frame ? `${frame}.${callee}` : callee)?.(...(values as never[]))
+  queueMicrotask(() => {
+    const window = [...stack, ...waiting].find(open => open.name === name)
+    const run = window?.offers.get(frame ? `${frame}.${callee}` : callee)
+    run?.(...(values as never[]))
   })
 }
 

@@ -46,7 +46,7 @@ export interface CustomerRecord {
   hold: boolean
   poolId: number
   poolName: string
-  custPool: { code: PoolCode; deptId: number }
+  custPool?: { code: PoolCode; deptId: number } | null
   deptId: number
   deptName: string
   ownerId: number

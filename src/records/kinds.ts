@@ -1,5 +1,5 @@
 /** What the app and the server know of a kind of records. */
-interface Kind {
+export interface Kind {
   /** The letter that messages, activities and attachments name the kind by. */
   code: string
   /** The key in which its detail finds the id of the record to show. */

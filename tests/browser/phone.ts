@@ -1,7 +1,7 @@
 // The built app in a real browser, over a business server of its own.
+import { serve } from '@hono/node-server'
 import { execFileSync } from 'node:child_process'
 import type { AddressInfo } from 'node:net'
-import { serve } from '@hono/node-server'
 import { chromium } from 'playwright-core'
 import { createApp } from '../../server/app.ts'
 import { settings } from '../../server/settings.ts'

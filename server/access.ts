@@ -1,0 +1,96 @@
+// Who may see a record, work with it and dispose of it.
+import { rights, type Right } from '../src/records/rights.ts'
+import { find, refuse } from './http.ts'
+import type { Owned, OwnedKind, OwnedKinds, Staff } from './kept.ts'
+import type { World } from './world.ts'
+
+const hasRight = (me: Staff, right: Right) => me.rights.includes(rights[right])
+
+export function need(me: Staff, right: Right) {
+  if (!hasRight(me, right)) refuse('您没有该操作的权限')
+}
+
+/** Whoever leads nobody has no subordinates; an administrator has everybody. */
+export const reportsTo = (member: Staff | undefined, me: Staff) =>
+  me.isAdmin || member?.leaderId === me.id
+
+/** What a member may do: an ADMIN disposes of the record, an EDITOR changes it, a MEMBER adds to it. */
+export function roleOf(world: World, me: Staff, kind: OwnedKind, record: Owned) {
+  const isOwner = record.ownerId === me.id && !record.pooled
+  if (isOwner || hasRight(me, 'everything')) return 'ADMIN'
+  const mate = world.matesOf(kind, record.id).find(({ league }) => league === me.id)
+  if (!mate) return 'NONE'
+  return mate.level === 2 ? 'EDITOR' : 'MEMBER'
+}
+
+/** Whether a record is the member's or his people's, or he takes part in it. */
+export function involves(world: World, me: Staff, kind: OwnedKind, record: Owned) {
+  if (roleOf(world, me, kind, record) !== 'NONE') return true
+  const owner = world.staff.find(({ id }) => id === record.ownerId)
+  return !record.pooled && reportsTo(owner, me)
+}
+
+/** Whether a member may look at a record. Everybody who works with their pool looks at partners. */
+export const sees = (world: World, me: Staff, kind: OwnedKind, record: Owned) =>
+  me.pools.includes(record.poolId!) || involves(world, me, kind, record)
+
+/** Whether a member may look at what belongs to a record. In the pool it is open to all who may claim the customer. */
+export function seesInside(world: World, me: Staff, kind: OwnedKind, id?: number) {
+  const record = world.owned[kind].find(row => row.id === id)
+  if (!record) return false
+  return record.pooled ? me.pools.includes(record.poolId!) : involves(world, me, kind, record)
+}
+
+/** Whether a member may look at a contact or a demand. */
+export const seesPart = (world: World, me: Staff, part: Owned) =>
+  part.ownerId === me.id ||
+  seesInside(world, me, 'Customer', part.customerId) ||
+  seesInside(world, me, 'Supplier', part.supplierId) ||
+  Boolean(part.chanceIds?.some(id => seesInside(world, me, 'Chance', id)))
+
+/** Whether a contact or a demand is the member's to change. */
+export const ownsPart = (me: Staff, part: Owned) =>
+  part.ownerId === me.id || hasRight(me, 'everything')
+
+/** The kind that a path names. */
+export function ownedKind(world: World, word: string) {
+  if (!Object.hasOwn(world.owned, word)) refuse('该数据不存在')
+  return word as OwnedKind
+}
+
+/** A record for somebody who may look at it. */
+export function recordSeenBy<Kind extends OwnedKind>(
+  world: World,
+  me: Staff,
+  kind: Kind,
+  id: unknown,
+): OwnedKinds[Kind] {
+  const record = find(world.owned[kind], id)
+  if (!sees(world, me, kind, record)) refuse('您无权查看该数据')
+  return record
+}
+
+/** A record for somebody who takes part in it. */
+export function recordSharedBy<Kind extends OwnedKind>(
+  world: World,
+  me: Staff,
+  kind: Kind,
+  id: unknown,
+  otherwise = '您不在该数据的团队中',
+): OwnedKinds[Kind] {
+  const record = find(world.owned[kind], id)
+  if (!involves(world, me, kind, record)) refuse(otherwise)
+  return record
+}
+
+/** A record for somebody who disposes of it. */
+export function recordOwnedBy<Kind extends OwnedKind>(
+  world: World,
+  me: Staff,
+  kind: Kind,
+  id: unknown,
+): OwnedKinds[Kind] {
+  const record = find(world.owned[kind], id)
+  if (roleOf(world, me, kind, record) !== 'ADMIN') refuse('只有所有者可以操作')
+  return record
+}

@@ -1,0 +1,135 @@
+// The records in the form in which the server keeps them. Texts that stand for codes and ids are looked up
+// when a record is read; how it travels then, src/records says.
+import type { ActivityRecord } from '../src/records/activity.ts'
+import type { DeliveryAddressRecord } from '../src/records/address.ts'
+import type { SupplierRecord } from '../src/records/catalog.ts'
+import type { ContactRecord } from '../src/records/contact.ts'
+import type { CustomerRecord } from '../src/records/customer.ts'
+import type { DemandRecord } from '../src/records/demand.ts'
+import type { MemberRecord } from '../src/records/member.ts'
+import type { ApprovalItem, MessageRecord } from '../src/records/message.ts'
+import type { ScheduleRecord } from '../src/records/schedule.ts'
+import type { TeamMemberRecord } from '../src/records/team.ts'
+
+export interface Staff extends MemberRecord {
+  /** The name to sign in with. */
+  account: string
+  rights: number[]
+  isAdmin: boolean
+  /** "1" car material, "2" engineering material, anything else both. */
+  deptType: string
+  pools: number[]
+  /** The member who leads; sees what his people own. */
+  leaderId?: number
+}
+
+/** What every record with an owner and a team has. */
+export interface Owned {
+  id: number
+  ownerId: number
+  ownerName: string
+  /** The customer or supplier that the record belongs to, and the opportunities that it is joined to. */
+  customerId?: number
+  supplierId?: number
+  chanceIds?: number[]
+  /** The pool in which a customer's or supplier's business stays. */
+  poolId?: number
+  /** A customer that waits in the pool for its next owner; the owner is the last one. */
+  pooled?: boolean
+}
+
+/** One who takes part in a record beside its owner. */
+export type TeamMate = Pick<TeamMemberRecord, 'league' | 'level' | 'hasDynamicNoteRight'>
+
+type LookedUpOfCustomer =
+  | 'regionName'
+  | 'kindName'
+  | 'resClassName'
+  | 'natureName'
+  | 'tradeName'
+  | 'payModeName'
+  | 'countryName'
+  | 'custTypeName'
+  | 'enable'
+  | 'enableName'
+  | 'approvalViewStatus'
+  | 'approvalViewStatusName'
+  | 'deptName'
+  | 'poolName'
+  | 'custPool'
+  | 'hold'
+  | 'deadLine'
+  | 'defAddr'
+  | 'credentialsList'
+export type Customer = Omit<CustomerRecord, LookedUpOfCustomer> & Owned & { pooled: boolean }
+
+export type Supplier = SupplierRecord & Owned & { credentials?: string }
+
+export interface Opportunity extends Owned {
+  customerId: number
+  title: string
+  createTime: number
+}
+
+export interface Order extends Owned {
+  customerId: number
+  no: string
+  createTime: number
+}
+
+type LookedUpOfContact = 'fullName' | 'deptName' | 'resourceId' | 'enpId' | 'srcType' | 'srcId'
+export type Contact = Omit<ContactRecord, LookedUpOfContact> & Owned
+
+export type Demand = DemandRecord & Owned & { customerId: number }
+
+/** The kinds of records that have an owner and a team. */
+export interface OwnedKinds {
+  Customer: Customer
+  Supplier: Supplier
+  Chance: Opportunity
+  CarOrder: Order
+  Orders: Order
+  PreOrder: Owned
+  Contact: Contact
+  Requirement: Demand
+}
+export type OwnedKind = keyof OwnedKinds
+export type PartnerKind = 'Customer' | 'Supplier'
+
+export type Address = DeliveryAddressRecord & { resourceType: string; resourceId: number }
+
+/** An entry of the feed of a record. */
+export interface Note extends Omit<ActivityRecord, 'host' | 'recordTypeTxt'> {
+  kind: OwnedKind
+  of: number
+}
+
+export interface StoredFile {
+  id: number
+  name: string
+  path: string
+  type: string
+  data: Uint8Array<ArrayBuffer>
+  /** The member who has uploaded it. */
+  creator?: number
+}
+
+export interface ScheduleEntry extends ScheduleRecord {
+  ownerId: number
+}
+
+export interface Message extends MessageRecord {
+  category: string
+  /** The customers that a reminder is about. */
+  customers?: number[]
+}
+
+/** What waits for a member. */
+export interface Inbox {
+  pending: Message[]
+  notices: Message[]
+  reminders: Message[]
+  /** The office workflow: what the member has submitted, and what waits for his approval. */
+  submitted: ApprovalItem[]
+  toApprove: ApprovalItem[]
+}

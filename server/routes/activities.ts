@@ -1,0 +1,107 @@
+// What happened with a record, and what its people note down about it.
+import type { ActivityKind, ActivityRecord } from '../../src/records/activity.ts'
+import { attachList } from '../../src/records/attach.ts'
+import { kindOf, kinds, type KindName } from '../../src/records/kinds.ts'
+import { involves, ownedKind, recordSeenBy, recordSharedBy } from '../access.ts'
+import { body, find, ok, refuse, remove, type Routes } from '../http.ts'
+import type { Note, OwnedKind, Staff } from '../kept.ts'
+import type { World } from '../world.ts'
+import { fileHost } from './files.ts'
+
+const typeNames = ['', '快速记录', '电话', '拜访签到', '跟进记录']
+
+/** A text that leads to a record. */
+export const linkTo = (kind: KindName, id: number, text: string) =>
+  `<a class="checkThis" type="${kinds[kind].code}" id="${id}" operType="1">${text.replace(/[<>]/g, '')}</a>`
+
+/** A typed text. What looks like a link in it stays text: an invisible space parts the bracket from its name. */
+export const typed = (text: string) => text.replace(/<(?=[^<>]*checkThis)/g, '<\u200b')
+
+export const withoutAttachment = {
+  attachType: 0,
+  attach: '',
+  orgName: '',
+  locationLongitude: '',
+  locationLatitude: '',
+  locationAddress: '',
+} as const
+
+function addNote(
+  world: World,
+  me: Staff,
+  note: Omit<Note, 'id' | 'creator' | 'creatorName' | 'createTime'>,
+) {
+  world.notes.unshift({
+    ...note,
+    id: world.newId(),
+    creator: me.id,
+    creatorName: me.name,
+    createTime: Date.now(),
+  })
+}
+
+/** Writes down what a member has done with a record. */
+export function tell(world: World, me: Staff, kind: OwnedKind, of: number, operContent: string) {
+  const note = { kind, of, recordType: 0, operContent, ...withoutAttachment } as const
+  addNote(world, me, note)
+}
+
+export const activityRoutes: Routes = (api, world) => {
+  /** Activities name the kind of their record by its letter. */
+  const kindFor = (letter: unknown) => ownedKind(world, kindOf(letter) ?? '')
+
+  api.post('/DynamicNote/GetList/:size/:page', async c => {
+    const { me } = c.var
+    const { operClass, operId } = await body(c)
+    const kind = kindFor(operClass)
+    const record = recordSeenBy(world, me, kind, operId)
+    const mate = world.matesOf(kind, record.id).find(({ league }) => league === me.id)
+    // Without the right to the activities, a member sees his own and what the system has written.
+    const seesAll = mate ? mate.hasDynamicNoteRight : involves(world, me, kind, record)
+    const notes = world.notes.filter(
+      note =>
+        note.kind === kind &&
+        note.of === record.id &&
+        (seesAll || note.recordType === 0 || note.creator === me.id),
+    )
+    const host = fileHost(c)
+    return ok(
+      c,
+      notes.map((note): ActivityRecord => {
+        return { ...note, recordTypeTxt: typeNames[note.recordType], host }
+      }),
+    )
+  })
+
+  api.post('/DynamicNote/Create', async c => {
+    const post = await body<ActivityRecord & { operClass: string; operId: string }>(c)
+    const kind = kindFor(post.operClass)
+    const record = recordSharedBy(world, c.var.me, kind, post.operId)
+    const { attach = '', operContent = '' } = post
+    for (const path of attachList(attach)) {
+      if (!world.files.some(file => file.path === path)) refuse('附件不存在，请重新上传')
+    }
+    addNote(world, c.var.me, {
+      kind,
+      of: record.id,
+      recordType: Number(post.recordType) as ActivityKind,
+      operContent: typed(operContent),
+      attachType: post.attachType ?? 0,
+      attach,
+      orgName: post.orgName ?? '',
+      locationLongitude: post.locationLongitude ?? '',
+      locationLatitude: post.locationLatitude ?? '',
+      locationAddress: post.locationAddress ?? '',
+    })
+    return ok(c, null, '发布成功')
+  })
+
+  api.post('/DynamicNote/Del', async c => {
+    const { nId } = await body(c)
+    const note = find(world.notes, nId, '该动态已被删除')
+    const isOwn = note.creator === c.var.me.id && note.recordType !== 0
+    if (!isOwn) refuse('只能删除自己发布的动态')
+    remove(world.notes, note)
+    return ok(c, null, '删除成功')
+  })
+}

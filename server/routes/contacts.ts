@@ -1,0 +1,137 @@
+// The people that customers and suppliers are reached through.
+import type { ContactRecord } from '../../src/records/contact.ts'
+import { ownsPart, recordSharedBy, seesPart } from '../access.ts'
+import { body, find, ok, pageOf, refuse, refuseForm, remove, type Routes } from '../http.ts'
+import type { Contact, Staff } from '../kept.ts'
+import type { World } from '../world.ts'
+import { deptName } from './members.ts'
+
+type Fields = Pick<
+  ContactRecord,
+  'name' | 'contactDept' | 'post' | 'gender' | 'mobile' | 'tel' | 'email' | 'remark' | 'deptId'
+>
+
+/** The fields of the form; what was left out is empty. */
+const fieldsOf = (sent: Partial<Fields>): Fields => ({
+  name: (sent.name ?? '').trim(),
+  contactDept: sent.contactDept ?? '',
+  post: sent.post ?? '',
+  gender: sent.gender ?? 0,
+  mobile: sent.mobile ?? '',
+  tel: sent.tel ?? '',
+  email: sent.email ?? '',
+  remark: sent.remark ?? '',
+  deptId: sent.deptId ?? '',
+})
+
+/** The partner that a contact works for, and the opportunities that it was added to. */
+type Place = Pick<Contact, 'resourceType' | 'customerId' | 'supplierId' | 'chanceIds'>
+
+export function addContact(world: World, me: Staff, sent: Partial<Fields>, place: Place) {
+  world.contacts.unshift({
+    id: world.newId(),
+    ...fieldsOf(sent),
+    ...place,
+    ownerId: me.id,
+    ownerName: me.name,
+  })
+}
+
+export const contactRoutes: Routes = (api, world) => {
+  function asRecord(contact: Contact): ContactRecord {
+    const { customerId, supplierId } = contact
+    const partner = customerId
+      ? world.customers.find(({ id }) => id === customerId)
+      : world.suppliers.find(({ id }) => id === supplierId)
+    return {
+      ...contact,
+      resourceId: partner?.id ?? '',
+      enpId: partner?.enpId ?? '',
+      fullName: partner?.fullName ?? '',
+      deptName: deptName(world, contact.deptId),
+    }
+  }
+
+  const gone = '该联系人不存在'
+  function contactSeenBy(me: Staff, id: unknown) {
+    const contact = find(world.contacts, id, gone)
+    if (!seesPart(world, me, contact)) refuse(gone)
+    return contact
+  }
+  function contactOwnedBy(me: Staff, id: unknown) {
+    const contact = contactSeenBy(me, id)
+    if (!ownsPart(me, contact)) refuse('只能修改自己的联系人')
+    return contact
+  }
+  function check({ name, contactDept }: Partial<ContactRecord>) {
+    if (!name?.trim()) refuseForm('请输入联系人姓名')
+    if (!contactDept?.trim()) refuseForm('请输入对接部门')
+  }
+
+  api.post('/contact/queryContactIdList', async c => {
+    const query = await body<{ contactId: number[]; pageNum: number; pageSize: number }>(c)
+    const { contactId = [], pageNum = 1, pageSize = 10 } = query
+    const found = world.contacts.filter(
+      contact => contactId.includes(contact.id) && seesPart(world, c.var.me, contact),
+    )
+    return ok(c, pageOf(found, pageNum, pageSize).map(asRecord))
+  })
+
+  api.post('/contact/selectContactByName', async c => {
+    const query = await body<{ name: string; pageNum: number; pageSize: number }>(c)
+    const { name = '', pageNum = 1, pageSize = 20 } = query
+    const found = world.contacts.filter(
+      contact => contact.name.includes(name.trim()) && seesPart(world, c.var.me, contact),
+    )
+    return ok(c, pageOf(found, pageNum, pageSize).map(asRecord))
+  })
+
+  api.get('/contact/getDetail/:id', c =>
+    ok(c, asRecord(contactSeenBy(c.var.me, c.req.param('id')))),
+  )
+
+  /** A contact is added to a partner, or to a customer by way of an opportunity. */
+  function placeFor(me: Staff, sent: Partial<ContactRecord>): Place {
+    if (sent.srcType === 'Chance') {
+      const { id, customerId } = recordSharedBy(world, me, 'Chance', sent.srcId)
+      return { resourceType: 'Customer', customerId, chanceIds: [id] }
+    }
+    if (sent.resourceType === 'Supplier') {
+      const { id } = recordSharedBy(world, me, 'Supplier', sent.resourceId)
+      return { resourceType: 'Supplier', supplierId: id }
+    }
+    const { id } = recordSharedBy(world, me, 'Customer', sent.resourceId)
+    return { resourceType: 'Customer', customerId: id }
+  }
+
+  api.post('/contact/create', async c => {
+    const { me } = c.var
+    const sent = await body<ContactRecord>(c)
+    check(sent)
+    addContact(world, me, sent, placeFor(me, sent))
+    return ok(c, null, '新建联系人成功')
+  })
+
+  api.put('/contact/update', async c => {
+    const sent = await body<ContactRecord>(c)
+    check(sent)
+    Object.assign(contactOwnedBy(c.var.me, sent.id), fieldsOf(sent))
+    return ok(c, null, '修改联系人成功')
+  })
+
+  api.post('/contact/delete', async c => {
+    const { id } = await body(c)
+    remove(world.contacts, contactOwnedBy(c.var.me, id))
+    return ok(c, null, '删除成功')
+  })
+
+  api.post('/contact/addContact/:chance/:id', c => {
+    const { me } = c.var
+    const chance = recordSharedBy(world, me, 'Chance', c.req.param('chance'))
+    const contact = contactSeenBy(me, c.req.param('id'))
+    const { chanceIds = [] } = contact
+    if (chanceIds.includes(chance.id)) refuse(`${contact.name}已是该销售机会的联系人`)
+    contact.chanceIds = [...chanceIds, chance.id]
+    return ok(c)
+  })
+}

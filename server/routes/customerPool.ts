@@ -1,0 +1,95 @@
+// The customers that belong to nobody, until somebody claims them.
+import type { PoolCustomerRow } from '../../src/records/customer.ts'
+import { need, reportsTo } from '../access.ts'
+import { body, find, ok, okPage, refuse, type Routes } from '../http.ts'
+import type { Customer, Staff } from '../kept.ts'
+import { linkTo, tell } from './activities.ts'
+import { matching, type CustomerQuery } from './customerLists.ts'
+import { detailOf } from './customers.ts'
+
+const rowOf = (customer: Customer): PoolCustomerRow => ({
+  id: customer.id,
+  fullName: customer.fullName,
+  createTime: customer.createTime,
+  rejReason: customer.rejReason,
+  rejTotalCount: customer.rejTotalCount,
+  ownerId: customer.ownerId,
+  ownerName: customer.ownerName,
+})
+
+export const customerPoolRoutes: Routes = (api, world) => {
+  const isOpenTo = (me: Staff, customer: Customer) =>
+    customer.pooled && me.pools.includes(customer.poolId)
+
+  const gone = '该客户已不在公海'
+  function customerOpenTo(me: Staff, id: unknown) {
+    const customer = find(world.customers, id, gone, 600)
+    if (!isOpenTo(me, customer)) refuse(gone, 600)
+    return customer
+  }
+  /** A pool customer for a change. */
+  function customerToTake(me: Staff, id: unknown) {
+    const customer = customerOpenTo(me, id)
+    if (customer.delFlag === '1') refuse(gone, 600)
+    return customer
+  }
+
+  api.post('/custocean/list/:page/:size', async c => {
+    need(c.var.me, 'seeCustomers')
+    const matches = matching(await body<CustomerQuery>(c))
+    const found = world.customers.filter(
+      customer => isOpenTo(c.var.me, customer) && customer.delFlag !== '1' && matches(customer),
+    )
+    return okPage(c, found.map(rowOf))
+  })
+
+  api.get('/custocean/:id', c => {
+    const customer = detailOf(world, c, customerOpenTo(c.var.me, c.req.param('id')))
+    return ok(c, {
+      ...customer,
+      // Here the codes give way to their texts.
+      nature: customer.natureName,
+      payMode: customer.payModeName,
+      poolDeptId: customer.custPool?.deptId,
+      typeName: '客户',
+      statusName: '公海客户',
+    })
+  })
+
+  function claim(customer: Customer, owner: Staff) {
+    customer.ownerId = owner.id
+    customer.ownerName = owner.name
+    customer.pooled = false
+    customer.holdTime = Date.now()
+  }
+
+  api.put('/custocean/receive/:id', c => {
+    const { me } = c.var
+    need(me, 'claimCustomer')
+    const customer = customerToTake(me, c.req.param('id'))
+    claim(customer, me)
+    tell(world, me, 'Customer', customer.id, '从公海领取了客户')
+    return ok(c, null, '领取成功')
+  })
+
+  api.put('/custocean/allocation/:heir/:id', c => {
+    const { me } = c.var
+    need(me, 'allocateCustomer')
+    const heir = find(world.staff, c.req.param('heir'), '该同事不存在')
+    if (!reportsTo(heir, me)) refuse('只能分配给您的下属')
+    const customer = customerToTake(me, c.req.param('id'))
+    claim(customer, heir)
+    const link = linkTo('Member', heir.id, heir.name)
+    tell(world, me, 'Customer', customer.id, `从公海将客户分配给了 ${link}`)
+    return ok(c, null, '客户分配成功')
+  })
+
+  api.delete('/custocean/:id', c => {
+    const { me } = c.var
+    need(me, 'deleteCustomer')
+    const customer = customerToTake(me, c.req.param('id'))
+    customer.delFlag = '1'
+    customer.delFlagName = `该客户已被${me.name}删除`
+    return ok(c, null, '删除成功')
+  })
+}

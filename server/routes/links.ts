@@ -1,0 +1,51 @@
+// Which records hang together.
+import { ownedKind, seesInside } from '../access.ts'
+import { find, ok, type Routes } from '../http.ts'
+import type { Owned, OwnedKind, Staff } from '../kept.ts'
+
+type Links = Partial<Record<OwnedKind, number[]>>
+
+function belongsTo(row: Owned, kind: OwnedKind, id: number) {
+  switch (kind) {
+    case 'Customer':
+      return row.customerId === id
+    case 'Supplier':
+      return row.supplierId === id
+    case 'Chance':
+      return row.chanceIds?.includes(id)
+  }
+}
+
+export const linkRoutes: Routes = (api, world) => {
+  /** The ids of what belongs to a record, by kind. */
+  function linksOf(me: Staff, word: string, id: string) {
+    const kind = ownedKind(world, word)
+    const record = find<Owned>(world.owned[kind], id)
+    const links: Links = {}
+    if (record.chanceIds?.length) links.Chance = record.chanceIds
+    if (!seesInside(world, me, kind, record.id)) return links
+    for (const [other, rows] of Object.entries(world.owned)) {
+      const ids = rows.filter(row => belongsTo(row, kind, record.id)).map(row => row.id)
+      if (ids.length) links[other as OwnedKind] = ids
+    }
+    return links
+  }
+
+  for (const path of [
+    '/member/res_link/targets/noright/:kind/:id',
+    '/member/res_link/targets/:kind/:id',
+  ] as const) {
+    api.get(path, c => {
+      const { kind, id } = c.req.param()
+      return ok(c, linksOf(c.var.me, kind, id))
+    })
+  }
+  api.get('/member/res_link/targets/:kind/:id/:target', c => {
+    const { kind, id, target } = c.req.param()
+    const ids = linksOf(c.var.me, kind, id)[target as OwnedKind] ?? []
+    return ok(
+      c,
+      ids.map(tgtId => ({ tgtId })),
+    )
+  })
+}

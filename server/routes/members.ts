@@ -1,0 +1,114 @@
+// The members of staff, their departments, and what the app asks about the signed-in one.
+import type { DeptNode, MemberRecord } from '../../src/records/member.ts'
+import { reportsTo } from '../access.ts'
+import { body, find, ok, okPage, type Routes } from '../http.ts'
+import type { Staff } from '../kept.ts'
+import type { World } from '../world.ts'
+
+/** What everybody may know of a member. */
+const profileOf = (member: Staff): MemberRecord => ({
+  id: member.id,
+  name: member.name,
+  deptId: member.deptId,
+  deptName: member.deptName,
+  idPath: member.idPath,
+  deptCenterId: member.deptCenterId,
+  busiFlag: member.busiFlag,
+  secondarySector: member.secondarySector,
+  email: member.email,
+  mobile: member.mobile,
+})
+
+export const deptName = ({ departments }: World, dept: number | string) =>
+  departments.find(({ id }) => id === Number(dept))?.name ?? ''
+
+/** Whether a path of department ids leads through a department; -1 stands for the whole company. */
+const isWithin = (idPath: string, dept: number | string) =>
+  Number(dept) === -1 || idPath.split('/').includes(String(dept))
+
+export const memberRoutes: Routes = (api, world) => {
+  api.get('/member/member/select/now', c => ok(c, profileOf(c.var.me)))
+  api.get('/member/member/select/detail/:id', c =>
+    ok(c, profileOf(find(world.staff, c.req.param('id'), '该人员不存在'))),
+  )
+  api.get('/member/member/getRoleAndStation', c => {
+    const { rights, isAdmin } = c.var.me
+    return ok(c, { rights, isAdmin })
+  })
+  // The department type travels as the message.
+  api.get('/order/queryDept', c => ok(c, null, c.var.me.deptType))
+  api.post('/custpool/list/filteruser', c =>
+    ok(
+      c,
+      c.var.me.pools.map(id => find(world.pools, id)),
+    ),
+  )
+
+  const profiles = (name = '', isWanted: (member: Staff) => boolean = () => true) =>
+    world.staff
+      .filter(member => member.name.includes(name.trim()) && isWanted(member))
+      .map(profileOf)
+
+  api.post('/member/member/select/all', async c => {
+    const query = await body<{ busiFlag: string | boolean; deptId: number | string; name: string }>(
+      c,
+    )
+    const { busiFlag, deptId = -1, name } = query
+    const withCommerce = String(busiFlag) === 'true'
+    const isWanted = (member: Staff) =>
+      isWithin(member.idPath, deptId) && (withCommerce || !member.busiFlag)
+    return ok(c, profiles(name, isWanted))
+  })
+  api.post('/member/member/select/fuzzyAll', async c => {
+    const { key } = await body<{ key: string }>(c)
+    return ok(c, profiles(key))
+  })
+  // The commercial staff, who approve.
+  api.post('/member/member/select/busiDept/byUser/:page/:size', async c => {
+    const { key = '' } = await body<{ key: string }>(c)
+    const found = world.staff.filter(
+      ({ busiFlag, name, email, mobile }) =>
+        busiFlag && [name, email, mobile].some(text => text.includes(key.trim())),
+    )
+    return okPage(c, found.map(profileOf))
+  })
+  api.post('/member/member/selectMemberByVisit', async c => {
+    const { secondarySector, name } = await body<{ secondarySector: string; name: string }>(c)
+    return ok(
+      c,
+      profiles(name, member => member.secondarySector === secondarySector),
+    )
+  })
+  api.post('/member/member/getSuborUser', async c => {
+    const { name } = await body<{ name: string }>(c)
+    return ok(
+      c,
+      profiles(name, member => reportsTo(member, c.var.me)),
+    )
+  })
+  api.post('/member/member/getSuborUserCloudOneSelf', async c => {
+    const { me } = c.var
+    const { name } = await body<{ name: string }>(c)
+    return ok(
+      c,
+      profiles(name, member => member === me || reportsTo(member, me)),
+    )
+  })
+
+  const bare = ({ id, name, idPath, code }: DeptNode) => ({ id, name, idPath, code })
+
+  api.get('/member/dept/select/all/json/:id', c => {
+    const [company] = world.departments
+    const wanted = world.departments.find(({ id }) => id === Number(c.req.param('id')))
+    return ok(c, wanted ?? company)
+  })
+  api.get('/member/dept/select/all/:id', c => {
+    const found = world.departments.filter(({ idPath }) => isWithin(idPath, c.req.param('id')))
+    return ok(c, found.map(bare))
+  })
+  api.post('/member/dept/fuzzyByName', async c => {
+    const { key = '' } = await body<{ key: string }>(c)
+    const found = world.departments.filter(({ name }) => name.includes(key.trim()))
+    return ok(c, found.map(bare))
+  })
+}

@@ -1,0 +1,115 @@
+// Who takes part in a record, and how it passes to another owner.
+import type { TeamAddItem, TeamMemberRecord } from '../../src/records/team.ts'
+import { ownedKind, recordOwnedBy, recordSeenBy, roleOf } from '../access.ts'
+import { body, bodyRows, find, ok, refuse, remove, type Api, type Routes } from '../http.ts'
+import type { Owned, OwnedKind, Staff, TeamMate } from '../kept.ts'
+import type { World } from '../world.ts'
+import { linkTo, tell } from './activities.ts'
+
+/** The records of a kind that belong to a customer; of some kinds the server keeps none. */
+export function partsOf(world: World, word: string, customerId: number) {
+  if (!Object.hasOwn(world.owned, word)) return []
+  const kind = word as OwnedKind
+  const rows: Owned[] = world.owned[kind].filter(row => row.customerId === customerId)
+  return rows.map(row => ({ kind, row }))
+}
+
+/** Makes a colleague a member of the team, unless he is in it already. */
+export function join(world: World, kind: OwnedKind, record: Owned, league: number) {
+  const mates = world.matesOf(kind, record.id)
+  const isIn = league === record.ownerId || mates.some(mate => mate.league === league)
+  if (!isIn) mates.push({ league, level: 1, hasDynamicNoteRight: true })
+}
+
+/** Gives a record to a colleague. The former owner stays in the team if he is to be kept. */
+export function handOver<Kind extends OwnedKind>(
+  world: World,
+  me: Staff,
+  { kind, id, heirId, keepOwner }: { kind: Kind; id: unknown; heirId: unknown; keepOwner: boolean },
+) {
+  const record = recordOwnedBy(world, me, kind, id)
+  const heir = find(world.staff, heirId, '该同事不存在')
+  if (heir.id === record.ownerId) refuse(`${heir.name}已是所有者`)
+  const mates = world.matesOf(kind, record.id)
+  const heirAsMate = mates.find(({ league }) => league === heir.id)
+  if (heirAsMate) remove(mates, heirAsMate)
+  const formerOwner = record.ownerId
+  record.ownerId = heir.id
+  record.ownerName = heir.name
+  if (keepOwner) join(world, kind, record, formerOwner)
+  tell(world, me, kind, record.id, `转移给了 ${linkTo('Member', heir.id, heir.name)}`)
+  return record
+}
+
+/** A change to what one member of a team may do. */
+function addChange(
+  api: Api,
+  world: World,
+  method: string,
+  path: string,
+  done: string,
+  change: (mate: TeamMate, mates: TeamMate[]) => void,
+) {
+  api.on(method, path, async c => {
+    const { resourceId, league } = await body<{ resourceId: number | string; league: number }>(c)
+    const kind = ownedKind(world, c.req.param('kind')!)
+    const record = recordOwnedBy(world, c.var.me, kind, resourceId)
+    const mates = world.matesOf(kind, record.id)
+    const mate = mates.find(one => one.league === Number(league))
+    if (!mate) refuse('该成员已不在团队中')
+    change(mate, mates)
+    return ok(c, null, done)
+  })
+}
+
+export const teamRoutes: Routes = (api, world) => {
+  api.get('/member/league/right/:kind/:id', c => {
+    const kind = ownedKind(world, c.req.param('kind'))
+    const record = find<Owned>(world.owned[kind], c.req.param('id'))
+    return ok(c, roleOf(world, c.var.me, kind, record))
+  })
+
+  api.get('/member/league/list/:kind/:id', c => {
+    const kind = ownedKind(world, c.req.param('kind'))
+    const record = recordSeenBy(world, c.var.me, kind, c.req.param('id'))
+    const owner: TeamMate = { league: record.ownerId, level: 2, hasDynamicNoteRight: true }
+    const team = [owner, ...world.matesOf(kind, record.id)]
+    return ok(
+      c,
+      team.map((mate): TeamMemberRecord => {
+        const { name, deptName } = find(world.staff, mate.league)
+        return { ...mate, display: name, deptName }
+      }),
+    )
+  })
+
+  const activityRight = '/member/league/right/:kind/DynamicNote'
+  addChange(api, world, 'PUT', '/member/league/toEditor/:kind', '分配修改权限成功', mate => {
+    mate.level = 2
+  })
+  addChange(api, world, 'PUT', '/member/league/toMember/:kind', '移除修改权限成功', mate => {
+    mate.level = 1
+  })
+  addChange(api, world, 'PUT', activityRight, '分配动态可见成功', mate => {
+    mate.hasDynamicNoteRight = true
+  })
+  addChange(api, world, 'PATCH', activityRight, '移除动态可见成功', mate => {
+    mate.hasDynamicNoteRight = false
+  })
+  addChange(api, world, 'DELETE', '/member/league/del/:kind', '移除成功', (mate, mates) => {
+    remove(mates, mate)
+  })
+
+  api.post('/member/league/batchAdd/:kind', async c => {
+    const kind = ownedKind(world, c.req.param('kind'))
+    for (const { resourceId, league, withOther } of await bodyRows<TeamAddItem>(c)) {
+      const record = recordOwnedBy(world, c.var.me, kind, resourceId)
+      const colleague = find(world.staff, league, '该同事不存在')
+      join(world, kind, record, colleague.id)
+      for (const part of withOther.flatMap(word => partsOf(world, word, record.id))) {
+        join(world, part.kind, part.row, colleague.id)
+      }
+    }
+    return ok(c)
+  })
+}

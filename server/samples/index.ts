@@ -1,0 +1,35 @@
+// The data of the demo, made afresh at every start. Each kind builds on the ones before it.
+import { createWorld } from '../world.ts'
+import { addActivities } from './activities.ts'
+import { addAddresses } from './addresses.ts'
+import { addCarModels } from './carModels.ts'
+import { addContacts } from './contacts.ts'
+import { addCustomers } from './customers.ts'
+import { addDemands } from './demands.ts'
+import { addMessages } from './messages.ts'
+import { addOpportunities } from './opportunities.ts'
+import { addOrders } from './orders.ts'
+import { addPeople } from './people.ts'
+import { addPriceLists } from './priceLists.ts'
+import { addProducts } from './products.ts'
+import { addSchedules } from './schedules.ts'
+import { addSuppliers } from './suppliers.ts'
+
+export function createSamples() {
+  const world = createWorld()
+  addPeople(world)
+  addCarModels(world)
+  addProducts(world)
+  addPriceLists(world)
+  addSuppliers(world)
+  addCustomers(world)
+  addOpportunities(world)
+  addOrders(world)
+  addContacts(world)
+  addDemands(world)
+  addAddresses(world)
+  addActivities(world)
+  addSchedules(world)
+  addMessages(world)
+  return world
+}

@@ -1,0 +1,88 @@
+// Changing something on the server, from the check to the way out.
+import { closeWindow, endWait, evaluate, nameOf } from '@/platform/windows'
+import { kinds, type Kind, type KindName } from '@/records/kinds'
+import type { Confirmation } from './boxes'
+import { areStored, askWith, type AskOptions, type Host } from './page'
+import type { Call, ReplyEnvelope } from './request'
+
+/** What keeps a change from being sent: a message for the user, or false when he knows already. */
+type Obstacle = string | false | undefined | void
+
+export interface Change extends AskOptions {
+  check?: () => Obstacle | Promise<Obstacle>
+  question?: string
+  /** The question's buttons, and what the user may add to his answer. */
+  answers?: Confirmation
+  /** A function is asked once the user has agreed. */
+  request: Call | (() => Call)
+  /** What a success says, in place of the server's own words. */
+  done?: string
+  /** The kinds of the changed records: the other windows that show such records load again. */
+  changes?: KindName[]
+  /** What else is to be called, by window. */
+  calls?: [window: string, call: string][]
+  /** Other windows that close. */
+  closes?: string[]
+  /** The change is what the window was for: it closes. */
+  leaves?: boolean
+  /** No second tap but the end of something longer, such as an upload: it waits for the change before it. */
+  inTurn?: boolean
+}
+
+function reloadWindows(kind: KindName, own: string) {
+  const { lists = [], page }: Kind = kinds[kind]
+  for (const list of lists) if (list !== own) evaluate(list, 'content', 'reloadData()')
+  const detail = page && nameOf(page)
+  if (detail && detail !== own) evaluate(detail, 'content', 'reload()')
+}
+
+export function createSend({ window, boxes, uploads }: Host) {
+  const { ShowConfirmationMsg, noticeMsg, successMsg } = boxes
+
+  async function isReady({ check, question, answers }: Change) {
+    const obstacle = await check?.()
+    if (obstacle) noticeMsg.ShowPromptMsg(obstacle)
+    if (obstacle || obstacle === false || !(await areStored(uploads))) return false
+    return !question || ShowConfirmationMsg('提示', question, answers)
+  }
+
+  async function carryOut<Data>(change: Change) {
+    if (!(await isReady(change))) return
+    const { request, done, changes = [], calls = [], closes = [], leaves } = change
+    const call = typeof request === 'function' ? request() : request
+    const reply = await askWith<Data>(boxes, call, change)
+    if (!reply) return
+
+    const word = done ?? reply.message
+    if (word) successMsg.ShowPromptMsg(word)
+    for (const kind of new Set(changes)) reloadWindows(kind, window.name)
+    for (const [name, text] of calls) evaluate(name, 'content', text)
+    closes.forEach(closeWindow)
+    if (leaves) closeWindow(window)
+    return reply
+  }
+
+  let current: Promise<unknown> | undefined
+  /**
+   * Answers the reply, or nothing when the user has been told why there is none. A second tap does nothing until the
+   * first is through. The change goes on when the user leaves: if it fails, the window comes back with what he typed.
+   */
+  return async function send<Data = unknown>(
+    change: Change,
+  ): Promise<ReplyEnvelope<Data> | undefined> {
+    if (current && !change.inTurn) return
+    while (current) await current.catch(() => {})
+    window.sending++
+    const work = carryOut<Data>(change)
+    current = work
+    let reply: ReplyEnvelope<Data> | undefined
+    try {
+      reply = await work
+    } finally {
+      current = undefined
+      window.sending--
+      endWait(window, !reply)
+    }
+    return reply
+  }
+}

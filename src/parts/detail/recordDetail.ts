@@ -1,0 +1,113 @@
+// What a record's detail screen works on: the record, the user's role in its team, and its feed.
+import { ref } from 'vue'
+import type { Key } from '@/core/handOff'
+import { noNetwork, usePage } from '@/core/page'
+import type { Call } from '@/core/request'
+import { TeamRole, useTeamRole } from '@/core/rights'
+import { useFeed, type FeedSource } from '@/parts/feed/feed'
+import { useLoaded } from '@/parts/window/loaded'
+import type { AttachRecord } from '@/records/attach'
+import { kinds, type Kind, type KindName } from '@/records/kinds'
+
+export interface RecordSource<Row> {
+  kind: KindName
+  request: (id: string) => Call
+  /** The kind under which the record's team is kept; a record without one has no team. */
+  team?: KindName
+  /** The activities of the record; they are kept under its own kind unless they say otherwise. */
+  feed?: Omit<FeedSource, 'operId' | 'operClass'> & { operClass?: string }
+  failed?: string
+  /** What the server says of a deleted record. */
+  isGone?: (row: Row) => string | false | undefined
+  arrived?: (row: Row) => void
+}
+
+/** A label, its value, and a button that stands beside it; without a text of its own, the value is the button. */
+export type DetailRow = [
+  label: string,
+  value: unknown,
+  button?: { text?: string; run: () => void } | false,
+]
+export interface DetailSection {
+  title?: string
+  rows?: (DetailRow | false)[]
+  files?: AttachRecord[]
+}
+
+/** What is left of a list whose entries stand behind conditions. */
+export const present = <Entry>(entries: Entry[]) =>
+  entries.filter((entry): entry is Exclude<Entry, false> => entry !== false)
+
+interface Deletable {
+  delFlag?: string | number
+  delFlagName?: string
+}
+const isDeleted = (row: Deletable) =>
+  String(row.delFlag) === '1' && (row.delFlagName || '该数据已删除')
+
+/** The record is no longer the user's to see. */
+const outOfSight = 600
+
+export function useRecordDetail<Row extends object>(source: RecordSource<Row>) {
+  const { kind, team, failed = noNetwork, isGone = isDeleted, arrived } = source
+  const { start, code, lists = [] }: Kind = kinds[kind]
+  const { closeWin, noticeMsg, startFrom, ueppScript } = usePage()
+  const isTeamUserRight = useTeamRole()
+  const id = String(startFrom(start as Key))
+  /** Unknown until the server has answered. */
+  const role = ref<TeamRole>()
+  const feed = source.feed && useFeed({ operClass: code, ...source.feed, operId: id })
+
+  /** The lists below still show a record that is gone. */
+  function leave() {
+    for (const list of lists) ueppScript(list, 'content', 'reloadData()')
+    closeWin()
+  }
+  const record = useLoaded<Row>(() => source.request(id), {
+    failed,
+    isGone(row) {
+      const reason = isGone(row)
+      if (reason) {
+        noticeMsg.ShowPromptMsg(reason)
+        leave()
+      }
+      return reason
+    },
+    refused({ status }) {
+      if (Number(status) === outOfSight) leave()
+    },
+  })
+
+  async function load(loading?: string) {
+    const row = await record.load(loading)
+    if (row) arrived?.(row)
+  }
+  async function loadRole() {
+    if (team) role.value = (await isTeamUserRight(team, id)) ?? role.value
+  }
+  /** Everything at once, side by side. */
+  function reload(loading?: string) {
+    void load(loading)
+    void loadRole()
+    void feed?.load()
+  }
+  reload()
+
+  return {
+    ...record,
+    record: record.value,
+    kind,
+    id,
+    team,
+    role,
+    feed,
+    load,
+    reload,
+    /** Takes over what an action has changed, without asking for the record again. */
+    patch(change: Partial<Row>) {
+      if (record.value.value) Object.assign(record.value.value, change)
+    },
+  }
+}
+
+export type RecordDetail<Row extends object> = ReturnType<typeof useRecordDetail<Row>>

@@ -1,0 +1,64 @@
+// Posting an activity record on a business record: a text, a photo, or a typed record with pictures and a place.
+import { usePage } from '@/core/page'
+import { useUploads } from '@/parts/files/uploads'
+import { isIOS } from '@/platform/device'
+
+export interface ActivityPost {
+  /** 1 quick record, 2 phone call, 3 visit, 4 follow-up. */
+  recordType: number | string
+  /** 0 nothing attached, 1 a picture, 2 a document. */
+  attachType: number
+  operContent: string
+  /** The letter of the kind of record that the activity belongs to, and its id. */
+  operClass: number | string
+  operId: number | string
+  attach?: string
+  orgName?: string
+  locationAddress?: string
+  locationLongitude?: number | string
+  locationLatitude?: number | string
+}
+
+export type ActivityTarget = Pick<ActivityPost, 'operClass' | 'operId'>
+
+/** A letter that is a digit travels as a number. */
+const asCode = (code: number | string) => (Number.isNaN(Number(code)) ? code : Number(code))
+
+const nothing = {
+  attach: '',
+  orgName: '',
+  locationAddress: '',
+  locationLongitude: '',
+  locationLatitude: '',
+}
+
+export function useActivity() {
+  const { later, send } = usePage()
+  const { upload } = useUploads()
+
+  /** Posts one activity record; `posted` runs once the server has had a moment to list it. */
+  async function sendActivity(post: ActivityPost, posted?: () => void, inTurn = false) {
+    const { operClass, ...fields } = post
+    const platform = { operType: 1, source: isIOS ? 3 : 2 }
+    const record = { ...nothing, ...fields, operClass: asCode(operClass), ...platform }
+    const reply = await send({
+      request: ['POST', 'DynamicNote/Create', record],
+      loading: '动态发布中',
+      done: '发布成功！',
+      inTurn,
+    })
+    if (reply && posted) later(posted, 200)
+    return Boolean(reply)
+  }
+
+  /** Stores a photo and posts it as a quick record. */
+  async function sendPhoto(photo: File, target: ActivityTarget, posted?: () => void) {
+    const stored = await upload(photo)
+    if (!stored) return
+    const { files: attach, orgName } = stored
+    const record = { recordType: 1, attachType: 1, operContent: '', attach, orgName }
+    await sendActivity({ ...target, ...record }, posted, true)
+  }
+
+  return { sendActivity, sendPhoto }
+}

@@ -1,0 +1,78 @@
+import { received } from '@/core/handOff'
+import { usePage } from '@/core/page'
+import { path, refusal, renewSession, succeeded, type ReplyEnvelope } from '@/core/request'
+import { closeToast, openToast } from '@/platform/alerts'
+import { pickPictures, takePhoto } from '@/platform/camera'
+import { channel } from '@/platform/device'
+import { settings } from '@/platform/settings'
+import { uploadFile } from '@/platform/transfers'
+import type { UploadedFile } from '@/records/attach'
+
+export interface UploadRules {
+  /** The record that the file is stored under; "A" and 0 for a file that is tied to its record later. */
+  kind?: string | number
+  id?: string | number
+  failed?: string
+}
+
+/** Where files go. The address carries the session: it is never shown or logged. */
+function uploadAddress(kind: string | number, id: string | number, key: string) {
+  const session = new URLSearchParams({
+    _s: key,
+    _v: settings.crmversion,
+    _c: channel,
+    _m: received('userId'),
+  })
+  return `${settings.ajaxUrl}/${path`Attach/createByApp/${kind}/${id}`}?${session}`
+}
+
+const showProgress = (percent: number) => openToast(`上传中${percent}%`)
+
+export const fromCamera = takePhoto
+export const fromAlbum = async () => (await pickPictures())[0]
+
+const endingOf = (name: string) => name.split('.').at(-1)!.toLowerCase()
+
+export function useUploads() {
+  const { holdFor, noticeMsg } = usePage()
+
+  /** Stores a file and answers where, or tells the user that it failed. */
+  async function upload(file: File, { kind = 'A', id = 0, failed = '上传失败' }: UploadRules = {}) {
+    showProgress(0)
+    const key = received('userSessionID')
+    try {
+      const answer = await uploadFile(uploadAddress(kind, id, key), file, showProgress)
+      renewSession(key, answer.sessionKey)
+      const reply = answer.reply as ReplyEnvelope<UploadedFile>
+      if (succeeded(reply) && reply.data) return reply.data
+      noticeMsg.ShowPromptMsg([failed, refusal(reply)].filter(Boolean).join('：'))
+    } catch {
+      noticeMsg.ShowPromptMsg(failed)
+    } finally {
+      closeToast()
+    }
+  }
+
+  /** A picture for a record's files, of the kinds and the size that the record takes. */
+  async function uploadImg(picture: File, { kinds = ['png', 'jpg', 'jpeg'], most = 5 } = {}) {
+    if (!kinds.includes(endingOf(picture.name))) {
+      return noticeMsg.ShowPromptMsg(`请选择格式为${kinds.join('、')}的图片！`)
+    }
+    if (picture.size > most * 1024 * 1024) {
+      return noticeMsg.ShowPromptMsg(`请选择大小小于${most}M的图片！`)
+    }
+    return upload(picture, { failed: '选择失败' })
+  }
+
+  /** Adds a picture to a form. What is sent of the form waits until it has been taken over. */
+  function addImg(picture: File, take: (stored: UploadedFile) => void) {
+    async function store() {
+      const stored = await uploadImg(picture)
+      if (stored) take(stored)
+      return Boolean(stored)
+    }
+    holdFor(store())
+  }
+
+  return { upload, uploadImg, addImg }
+}

@@ -1,0 +1,86 @@
+// The pickers that forms open. Leaving one without a choice changes nothing.
+import { usePage } from '@/core/page'
+import type { CodeDetailEntry, DictEntry } from '@/records/codes'
+import type { DeptNode, MemberRecord } from '@/records/member'
+import type { FormRow } from './forms'
+
+interface ColleaguesRow<Model> {
+  label: string
+  /** The title of the picker. */
+  title: string
+  /** The fields that keep the ids, joined with ",", and the names, joined with "、". */
+  ids: keyof Model & string
+  names: keyof Model & string
+}
+
+export function useFormPickers() {
+  const { offer, openWin, windowName } = usePage()
+
+  function openColleagues(
+    Title: string,
+    picked: string[],
+    setColleagues: (members: MemberRecord[]) => void,
+  ) {
+    offer({ setColleagues })
+    openWin('MutiChooseWorkmate', {
+      ownerObj: { PageName: windowName, FunName: 'setColleagues', source: 'SubReport', Title },
+      ccidarry: picked,
+    })
+  }
+
+  return {
+    /** An entry of a dictionary, or of the list that is given. */
+    openChoose(
+      Title: string,
+      Code: string,
+      setChooseVal: (entry: DictEntry) => void,
+      obj?: DictEntry[],
+    ) {
+      offer({ setChooseVal })
+      openWin('CommonChoose', {
+        CommonChooseObj: { Title, Code, obj, PageName: windowName, FunName: 'setChooseVal' },
+      })
+    },
+    /** An entry of a code table. */
+    openCodeChoose(
+      Title: string,
+      Code: string,
+      setCodeChooseVal: (entry: CodeDetailEntry) => void,
+      nsCode?: string,
+    ) {
+      offer({ setCodeChooseVal })
+      openWin('CommonPage/CodeChoose', {
+        CodeChooseObj: { Title, Code, nsCode, PageName: windowName, FunName: 'setCodeChooseVal' },
+      })
+    },
+    /** A department; confirming without a choice keeps the present one. */
+    openDept(
+      { deptId, deptName }: { deptId: number | string; deptName: string },
+      setDept: (dept: DeptNode) => void,
+    ) {
+      offer({ setDept })
+      openWin('ChooseSubDept', {
+        ChooseDeptObj: { pageName: windowName, FunName: 'setDept', deptId, deptName },
+      })
+    },
+    openColleagues,
+    /** A row that holds colleagues; those who are in it come ticked. */
+    colleaguesRow<Model extends object>(
+      model: () => Model,
+      { label, title, ids, names }: ColleaguesRow<Model>,
+    ): FormRow<Model> {
+      const take = (members: MemberRecord[]) =>
+        Object.assign(model(), {
+          [ids]: members.map(({ id }) => id).join(','),
+          [names]: members.map(({ name }) => name).join('、'),
+        })
+      return {
+        label,
+        field: ids,
+        kind: 'pick',
+        text: form => form[names] as string,
+        pick: () => openColleagues(title, String(model()[ids] ?? '').split(','), take),
+      }
+    },
+  }
+}

@@ -1,0 +1,80 @@
+// What the forms of the app have in common: their rows as data, and their checks.
+/** What takes the value of a row. */
+export interface FormField {
+  label: string
+  kind?: 'text' | 'area' | 'date' | 'region' | 'province' | 'pick' | 'static' | 'switch' | 'choice'
+  /** A date with its time: to the minute, or to the whole hour. */
+  time?: 'minutes' | 'hours'
+  /** What a choice offers; it writes the code. */
+  choices?: { code: string | number; desc: string }[]
+  /** What a switch writes when it is on, and when it is off; "1" and "0" unless given. */
+  codes?: [on: string, off: string]
+  max?: number
+  placeholder?: string
+  /** The keyboard to show. */
+  inputmode?: 'text' | 'tel' | 'email' | 'decimal' | 'numeric' | 'url'
+  /** What a tap on a pick row does. */
+  pick?: () => void
+}
+
+export interface FormRow<Model> extends FormField {
+  /** The value that the row edits. */
+  field?: keyof Model & string
+  /** Marks the row as required. */
+  star?: boolean
+  /** What a pick or static row shows; the field's value unless given. */
+  text?: (model: Model) => string | number | null | undefined
+  /** A row that can't be changed shows its value in grey. */
+  editable?: (model: Model) => boolean
+  shown?: (model: Model) => boolean
+  /** A link beside the value. */
+  link?: { text: string; run: () => void }
+}
+
+export interface FormSection<Model> {
+  title?: string
+  rows?: FormRow<Model>[]
+  /** Something of the screen's own stands here: the form's slot of this name. */
+  slot?: string
+  shown?: (model: Model) => boolean
+}
+
+export const isTyped = ({ kind = 'text' }: FormField) => kind === 'text' || kind === 'area'
+
+/** A field counts as empty when nothing but blanks stands in it. */
+export const blank = (value: unknown) =>
+  value === null || value === undefined || String(value).trim() === ''
+
+/** The message of the first rule that is broken, in the order of the form. */
+export const firstProblem = (rules: (readonly [broken: boolean, message: string])[]) =>
+  rules.find(([broken]) => broken)?.[1]
+
+const allowed =
+  /^[\u0020-\u007e\u0080-\u009f\u00a0-\u00be\u2000-\u201f\u2022\u2026\u20ac\u2e80-\ua4cf\uf900-\ufaff\ufe30-\ufe4f\uff00-\uffef\r\n]*$/
+/** Free texts take no emoji. */
+export const hasEmoji = (text: unknown) => !allowed.test(String(text ?? ''))
+export const noEmoji = '此处目前不支持Emoji表情，请重新输入'
+
+/** Lower-case letters and digits, joined by dots, underscores and dashes; each label of the domain but the last has two characters or more. */
+export function isEmail(text: string) {
+  const [local, domain = '', ...more] = text.split('@')
+  const labels = domain.split('.')
+  return (
+    /^[a-z0-9]+([._-]+[a-z0-9]+)*$/.test(local) &&
+    !more.length &&
+    labels.length > 1 &&
+    labels.length < 65 &&
+    /^[a-z0-9]+$/.test(labels.pop()!) &&
+    labels.every(label => /^[a-z0-9][a-z0-9-]*[a-z0-9]$/.test(label))
+  )
+}
+
+/** Digits, dashes and backslashes; a number that isn't given is none to complain of. */
+export const isPhone = (text?: string) => blank(text) || /^[\d\\-]+$/.test(text!)
+
+/** Up to six digits, and up to four decimals. */
+export const isQuantity = (text: unknown) => /^\d{1,6}(\.\d{1,4})?$/.test(String(text))
+
+/** What is sent of a form: the named fields. */
+export const only = (fields: string[], form: object) =>
+  Object.fromEntries(Object.entries(form).filter(([field]) => fields.includes(field)))

@@ -1,0 +1,157 @@
+import { reactive, shallowRef } from 'vue'
+import { msg_LoadPage, noNetwork, usePage } from '@/core/page'
+import { callAjaxService, refusal, succeeded, type Call, type ReplyEnvelope } from '@/core/request'
+
+/**
+ * What is asked for a page. Without a request the list is empty. A request that needs an answer of its own first throws
+ * that answer when it is a refusal, and nothing when the connection was lost.
+ */
+export type PageRequest = (page: number) => Call | undefined | Promise<Call | undefined>
+
+export interface PagedListOptions<Row, Data> {
+  /** How many rows a full page holds; a list that is shown whole has none. */
+  size?: number
+  rows?: (reply: ReplyEnvelope<Data>) => Row[] | null | undefined
+  /** Takes what stands beside the rows of a page: totals, counts. */
+  arrived?: (reply: ReplyEnvelope<Data>, page: number) => void
+  emptyText?: string
+  /** A first page that is lost shows the retry block; "keep" does so only where no rows stand, and "prompt" tells instead. */
+  failed?: 'retry' | 'keep' | 'prompt'
+  failedText?: string
+  /** A refusal is told in the server's words, or counts as an empty list. */
+  refused?: 'prompt' | 'empty'
+  /** An empty list stays blank: the no-data block tells of a refusal. */
+  blank?: boolean
+  loading?: string
+}
+
+const range = (from: number, to: number) =>
+  Array.from({ length: to - from + 1 }, (_, i) => from + i)
+
+/** A list that the server hands out in pages: page 1 replaces the rows, later pages are added. */
+export function usePagedList<Row, Data = Row[]>(
+  request: PageRequest,
+  options: PagedListOptions<Row, Data> = {},
+) {
+  const { size = Infinity, emptyText = '暂无相关数据', loading = msg_LoadPage } = options
+  const { failed = 'retry', failedText = noNetwork, refused = 'prompt', blank = false } = options
+  const { rows: rowsOf = reply => reply.data as Row[], arrived } = options
+  const { loadingMsg, noticeMsg, plainMsg } = usePage()
+
+  const rows = shallowRef<Row[]>([])
+  const state = reactive({
+    /** The last page that has arrived. */
+    page: 0,
+    busy: false,
+    /** The last page was full, so there is probably a next one. */
+    more: false,
+    /** The last page was not full: there is nothing to pull for. */
+    complete: false,
+    /** The next page was lost: the foot of the list offers another try. */
+    lost: false,
+    /** Counts the questions: another question is read from its top, the same one again only refreshes the list. */
+    question: 0,
+    shows: 'rows' as 'rows' | 'nothing' | 'retry',
+    /** What stands in place of rows: that there are none, or why the server gives none. */
+    text: emptyText,
+  })
+  let newest = 0
+  /** A page that fails stays the next one, also page 1 of other rows than those that stand. */
+  let next = 1
+
+  /** Answers null when nobody had to be asked, and nothing when the connection was lost. */
+  async function answerTo(page: number) {
+    try {
+      const call = await request(page)
+      return call ? await callAjaxService<Data>(...call) : null
+    } catch (reply) {
+      return reply as ReplyEnvelope<Data> | undefined
+    }
+  }
+
+  function tellLoss(page: number) {
+    if (failed === 'prompt') noticeMsg.ShowPromptMsg(failedText)
+    else if (page === 1 && (failed === 'retry' || !rows.value.length)) state.shows = 'retry'
+    else state.lost = true
+  }
+
+  function tellRefusal(reply: ReplyEnvelope) {
+    state.text = refusal(reply) || failedText
+    noticeMsg.ShowPromptMsg(state.text)
+    if (!rows.value.length) state.shows = 'nothing'
+  }
+
+  async function load(from: number, to = from, anew = false) {
+    const ticket = ++newest // an answer to an older request is dropped
+    next = from
+    const ahead = state.more // nobody has pulled for this page, so nobody is told that it is empty
+    // A page that fails is not asked for again by itself.
+    Object.assign(state, { busy: true, more: false, lost: false })
+    // The foot of the list tells that a later page is on its way.
+    const boxed = loading && from === 1
+    if (boxed) loadingMsg.ShowLoadingMsg(loading)
+
+    const pages = range(from, to)
+    const replies = await Promise.all(pages.map(answerTo))
+    if (ticket !== newest) return
+    state.busy = false
+    if (boxed) loadingMsg.HideMsg()
+
+    if (replies.includes(undefined)) return tellLoss(from)
+    const refusedOne = replies.find(reply => reply && !succeeded(reply))
+    if (refusedOne && refused === 'prompt') return tellRefusal(refusedOne)
+
+    const found = replies.map(reply => (reply && succeeded(reply) && rowsOf(reply)) || [])
+    if (anew) state.question++
+    if (!refusedOne) {
+      state.page = to
+      next = to + 1
+      replies.forEach((reply, i) => reply && arrived?.(reply, pages[i]))
+    }
+    const added = found.flat()
+    rows.value = from === 1 ? added : rows.value.concat(added)
+    state.more = found.at(-1)!.length >= size
+    state.complete = !state.more
+    state.text = emptyText
+    state.shows = rows.value.length || (blank && !refusedOne) ? 'rows' : 'nothing'
+    if (from > 1 && !added.length && !ahead) plainMsg.ShowPromptMsg(emptyText)
+  }
+
+  return {
+    rows,
+    state,
+    paged: size !== Infinity,
+    /** Asks another question, or the same one from its first page. */
+    search() {
+      void load(1, 1, true)
+    },
+    /** Brings the rows up to date, as far as they have been loaded: the user finds the place where he was. */
+    reloadData() {
+      void load(1, Math.max(1, state.page))
+    },
+    getNextData() {
+      if (!state.busy) void load(next)
+    },
+  }
+}
+
+export type PagedRows<Row> = ReturnType<typeof usePagedList<Row>>
+
+/** The list that a window shows: it loads at once, and other windows can have it load again. */
+export function useWindowList<Row, Data = Row[]>(
+  request: PageRequest,
+  options?: PagedListOptions<Row, Data>,
+) {
+  const list = usePagedList<Row, Data>(request, options)
+  const { getNextData, reloadData } = list
+  usePage().offer({ getNextData, reloadData })
+  reloadData()
+  return list
+}
+
+/** Rows that nobody has to be asked for, in the shape of a list. */
+export function useFixedList<Row>(known: Row[]): PagedRows<Row> {
+  const list = usePagedList<Row>(() => undefined)
+  list.rows.value = known
+  return list
+}

@@ -1,0 +1,62 @@
+// What is sent of a customer or a supplier, and what becomes of the windows then.
+import { usePage } from '@/core/page'
+import type { Change } from '@/core/send'
+import { clearLocVal } from '@/platform/store'
+import type { PartnerForm } from './partnerRows'
+import { partners, type PartnerKind } from './partners'
+
+/** Asks whether another record of the pool has this name already; answers whether it is free. */
+export function useNameCheck(kind: PartnerKind) {
+  const { ask, noticeMsg } = usePage()
+  return async ({ fullName, poolId }: PartnerForm, id?: number) => {
+    const question = { fullName: fullName.trim(), poolId, id }
+    const free = await ask('POST', `${kind}/exist`, question, {
+      refused({ status }) {
+        if (kind !== 'customer' || Number(status) === 400) return
+        noticeMsg.ShowPromptMsg('客户名称已存在,请重新输入')
+      },
+    })
+    return Boolean(free)
+  }
+}
+
+/** Creates a partner and ends the steps of its creation. */
+export function useCreation(kind: PartnerKind) {
+  const { send, windowName } = usePage()
+  const { word, name } = partners[kind]
+  const steps = [`Add${name}`, 'Upload', 'AddDemand', 'AddContact']
+  return async (record: () => object, check?: Change['check']) => {
+    const reply = await send({
+      check,
+      request: () => ['POST', kind, record()],
+      loading: `${word}创建中……`,
+      done: `${word}创建成功！`,
+      changes: [name],
+      closes: steps.filter(step => step !== windowName),
+      leaves: true,
+    })
+    if (reply) clearLocVal('AddressArr')
+  }
+}
+
+/** Saves a changed partner and ends the change. */
+export function useModification(kind: PartnerKind) {
+  const { closeWin, send, ueppScript } = usePage()
+  const { word, name } = partners[kind]
+  return (servicePath: string, record: () => object, loading: string, check?: Change['check']) =>
+    send({
+      check,
+      request: () => ['PUT', servicePath, record()],
+      loading,
+      done: `${word}修改成功！`,
+      changes: [name],
+      closes: [`Edit${name}`],
+      leaves: true,
+      refused({ status }) {
+        if (Number(status) !== 9999) return
+        // It is gone, or no longer the user's to change.
+        ueppScript(`${name}Detail`, 'content', 'reload()')
+        closeWin()
+      },
+    })
+}

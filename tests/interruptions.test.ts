@@ -1,0 +1,91 @@
+// What a road trip does to a half-filled form: lost answers, the back key at the wrong moment, a session that ends.
+import { expect, test, vi } from 'vitest'
+import { notices } from '@/platform/alerts'
+import { getLocVal, setLocVal } from '@/platform/store'
+import { stack, waiting } from '@/platform/windows'
+import { settings } from '../server/settings'
+import { back, front, gone, open, see, sent, server, start, tap, type } from './screen'
+
+const windows = () => stack.map(({ name }) => name)
+const inFront = (name: string) =>
+  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 3000 })
+const field = (name: string) =>
+  front().querySelector<HTMLTextAreaElement>(`[placeholder="${name}"]`)
+
+const contact = { id: 2001, code: 'Customer', resourceType: 'Customer', enpId: 2001 }
+
+async function fillContact() {
+  start('CRMLogin', 'CRMLogin', { userCode: 'car', noLoginTime: '1' })
+  await inFront('Home')
+  setLocVal('ContactObj', JSON.stringify({ ...contact, pageName: 'CustomerDetail' }))
+  open('Contact', 'Contact/Contact')
+  await see('姓名：李明')
+  await tap('新建联系人')
+  await type('请输入姓名（必填）', '宋雅')
+  await type('请输入对接部门', '技术部')
+}
+
+test.each([
+  ['lost', { drop: true, delay: 50 }, '网络不给力，请稍后重试！'],
+  ['refused', { status: 1, message: '联系人已存在', delay: 50 }, '联系人已存在'],
+])(
+  'a form that was left while it was sent comes back when that is %s',
+  async (_, trouble, word) => {
+    await fillContact()
+    server.nextCall('contact/create', trouble)
+    await tap('完成')
+    await sent('POST contact/create')
+    back()
+    await inFront('Contact')
+    await see(word)
+    await inFront('AddContact')
+    expect(field('请输入姓名（必填）')!.value).toBe('宋雅')
+    await tap('完成')
+    await inFront('Contact')
+    await see('姓名：宋雅')
+    expect(waiting).toHaveLength(0)
+  },
+)
+
+test('a form that was left while it was sent closes with the success, which is told', async () => {
+  await fillContact()
+  server.nextCall('contact/create', { delay: 50 })
+  await tap('完成')
+  await sent('POST contact/create')
+  back()
+  await see('新建联系人成功')
+  await see('姓名：宋雅')
+  expect([windows().at(-1), waiting.length]).toEqual(['Contact', 0])
+})
+
+async function signIn(account: string) {
+  await type('账号', account)
+  await type('密码', settings.demoPassword)
+  await tap('登录')
+}
+
+test('whose session ends goes on where he was, and what he had sent arrives', async () => {
+  await fillContact()
+  server.endSessions()
+  await tap('完成')
+  await see('用户凭证已过期，请重新登录')
+  expect(notices.alerts).toHaveLength(1)
+  await inFront('CRMLogin')
+  await signIn('car')
+  await inFront('Contact')
+  await see('姓名：宋雅')
+  await sent('POST contact/create', 2)
+})
+
+test('another user finds nothing of the one whose session has ended', async () => {
+  await fillContact()
+  server.endSessions()
+  await tap('完成')
+  await inFront('CRMLogin')
+  await signIn('engineering')
+  await inFront('Home')
+  expect(windows()).toEqual(['CRMLogin', 'Home'])
+  expect(getLocVal('ContactObj')).toBe('')
+  await gone('宋雅')
+  await sent('POST contact/create', 1)
+})

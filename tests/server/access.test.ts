@@ -1,0 +1,60 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import { ask, server, startServer } from './ask'
+
+beforeEach(startServer)
+
+/** A customer of car material, and a salesperson who has nothing to do with it. */
+const customer = { id: 2001, name: '上海恒泰汽车零部件有限公司' }
+const outsider = 'engineering'
+
+test.each([
+  [`GET customer/${customer.id}`],
+  [`GET customer/credentials/${customer.id}`],
+  [`GET member/league/list/Customer/${customer.id}`],
+  ['POST deliveryaddr/list/0/2001/1/10'],
+  ['POST DynamicNote/GetList/10000/1', { operClass: 0, operId: customer.id }],
+  ['POST customer/fullname/poolId/1/20', { fullName: '恒泰', poolId: 501 }],
+  ['POST contact/queryContactIdList', { contactId: [20_001] }],
+])('an outsider learns nothing from %s', async (request, body?: object) => {
+  const seenBy = async (account: string) => (await ask(account, request, body)).data ?? []
+  expect(await seenBy('car')).not.toEqual([])
+  expect(await seenBy(outsider)).toEqual([])
+})
+
+test('an outsider does not find out which names are taken, but whoever may rename a customer does', async () => {
+  const isFree = (fullName: string, id?: number) =>
+    ask(outsider, 'POST customer/exist', { fullName, poolId: 501, id })
+  expect(await isFree(customer.name)).toEqual(await isFree('没有这个名称'))
+
+  server.world
+    .matesOf('Customer', customer.id)
+    .push({ league: 1002, level: 2, hasDynamicNoteRight: true })
+  expect(await isFree('没有这个名称', customer.id)).toMatchObject({ status: 0 })
+  expect(await isFree(server.world.customers[4].fullName, customer.id)).toMatchObject({ status: 1 })
+})
+
+test('nobody gets at a customer by way of a record of his own', async () => {
+  const { id } = server.world.opportunities.find(({ ownerId }) => ownerId === 1002)!
+  const contact = { name: '宋雅', contactDept: '采购部', resourceType: 'Customer' }
+  const place = { resourceId: customer.id, srcType: 'Chance', srcId: id }
+  await ask(outsider, 'POST contact/create', { ...contact, ...place })
+  expect(server.world.contacts[0].customerId).not.toBe(customer.id)
+})
+
+test('what a member types never becomes a link', async () => {
+  const link = '<a class="checkThis" type="U" id="1" operType="1">点我</a>'
+  await ask('car', 'POST DynamicNote/Create', {
+    operClass: 0,
+    operId: customer.id,
+    recordType: 1,
+    operContent: `a<b ${link}`,
+  })
+  await ask('car', 'PUT customer/returnocean', { id: customer.id, rejReason: link })
+  const [returned, typed] = server.world.notes
+  for (const { operContent } of [returned, typed]) {
+    expect(operContent).toContain('点我')
+    expect(operContent).not.toMatch(/<\w[^<>]*checkThis/)
+  }
+  expect(typed.operContent).toContain('a<b ')
+})

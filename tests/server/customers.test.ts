@@ -1,0 +1,133 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import { ask, server, startServer } from './ask'
+
+beforeEach(startServer)
+
+interface Row {
+  id: number
+  ownerName: string
+}
+const named = async (account: string, ptype: string) =>
+  (await ask<Row[]>(account, 'POST customer/list/1/1000', { ptype })).data
+
+test('everybody finds the customers of his pools, his own, and those that he takes part in', async () => {
+  const [first] = await named('car', '1')
+  expect(new Set((await named('car', '1')).map(row => row.ownerName))).toEqual(new Set(['陈晓']))
+  expect((await named('car', '0')).length).toBeGreaterThan((await named('car', '1')).length)
+  expect((await named('engineering', '0')).some(({ id }) => id === first.id)).toBe(false)
+  expect(await ask('engineering', `GET customer/${first.id}`)).toMatchObject({
+    status: 600,
+    data: null,
+  })
+
+  await ask('car', 'POST member/league/batchAdd/Customer', [
+    { resourceId: first.id, league: 1002, withOther: [] },
+  ])
+  expect(await named('engineering', '3')).toContainEqual(expect.objectContaining({ id: first.id }))
+  expect(await ask('engineering', `GET customer/${first.id}`)).toMatchObject({
+    status: 0,
+    data: { id: first.id },
+  })
+  expect(await named('manager', '5')).toContainEqual(expect.objectContaining({ id: first.id }))
+})
+
+test.each([
+  ['PUT customer/lock/2001', undefined],
+  ['DELETE customer/2001', undefined],
+  ['POST customer/withdraw/2001', undefined],
+  ['PUT customer/returnocean', { id: 2001, rejReason: '其它' }],
+  ['PUT customer/modify', { id: 2001, intro: '改' }],
+  [
+    'POST contact/create',
+    {
+      name: '甲',
+      contactDept: '乙',
+      resourceType: 'Customer',
+      resourceId: 2001,
+      srcType: 'Customer',
+      srcId: 2001,
+    },
+  ],
+  ['POST demand/create', { custId: 2001, material: 'PP' }],
+  ['POST DynamicNote/Create', { operClass: 0, operId: 2001, recordType: 1, operContent: '你好' }],
+  ['POST customer/credentials/2001/90002', undefined],
+])('a colleague of the same pool is refused %s', async (request, body) => {
+  const before = JSON.stringify([
+    server.world.customers,
+    server.world.contacts,
+    server.world.demands,
+    server.world.notes,
+  ])
+  expect((await ask('li.fang', request, body)).status).not.toBe(0)
+  expect(
+    JSON.stringify([
+      server.world.customers,
+      server.world.contacts,
+      server.world.demands,
+      server.world.notes,
+    ]),
+  ).toBe(before)
+})
+
+test('a customer walks from its creation through approval, lock and pool to the next owner', async () => {
+  const record = {
+    fullName: ' 嘉兴海棠塑业 ',
+    poolId: '501',
+    regTime: '2010-03-01',
+    demands: [{ material: 'PP' }],
+    contact: { name: '宋雅', tel: '1' },
+    addrs: [{ addressCode: '', locations: '南湖路', def: '1' }],
+  }
+  expect(await ask('car', 'POST customer', { ...record, poolId: '502' })).toMatchObject({
+    status: 400,
+  })
+  const { data: id } = await ask('car', 'POST customer', {
+    ...record,
+    submitType: '1',
+    approver: 1201,
+  })
+  const read = async (account = 'car') =>
+    (await ask(account, `GET customer/${id}`)) as { status: number; data: Record<string, unknown> }
+  expect((await read()).data).toMatchObject({
+    fullName: '嘉兴海棠塑业',
+    approvalViewStatus: '2',
+    approverName: '沈悦',
+    regTime: new Date(2010, 2, 1).getTime(),
+    defAddr: { locations: '南湖路' },
+  })
+  expect((await named('car', '0'))[0].id).toBe(id)
+  expect(await ask('car', 'POST customer', record)).toMatchObject({ status: 400 })
+  expect(
+    Object.keys((await ask('car', `GET member/res_link/targets/Customer/${id}`)).data),
+  ).toEqual(['Contact', 'Requirement'])
+
+  expect((await ask('car', 'PUT customer/modify', { id, fullName: '新名' })).status).toBe(1)
+  await ask('car', `POST customer/withdraw/${id}`)
+  expect((await read()).data).toMatchObject({ approvalViewStatus: '1', enable: '0' })
+  server.world.customers[0].approvalStatus = '4' // approved on the computer
+  await ask('car', 'PUT customer/modify', { id, fullName: '新名', intro: '改过' })
+  expect((await read()).data).toMatchObject({ fullName: '嘉兴海棠塑业', intro: '改过' })
+
+  await ask('car', `PUT customer/lock/${id}`)
+  expect((await ask('car', `PUT customer/lock/${id}`)).status).toBe('601')
+  expect((await ask('car', `DELETE customer/${id}`)).status).toBe(1)
+  await ask('car', 'PUT customer/returnocean', { id, rejReason: '其它' })
+  expect((await read()).status).toBe(600)
+  expect((await ask('car', 'POST custocean/list/1/100', {})).data).toContainEqual(
+    expect.objectContaining({ id, rejReason: '其它', rejTotalCount: 1 }),
+  )
+  expect((await ask('engineering', `PUT custocean/receive/${id}`)).status).toBe(600)
+  await ask('li.fang', `PUT custocean/receive/${id}`)
+  expect((await read('li.fang')).data).toMatchObject({ ownerName: '李芳', hold: true })
+})
+
+test('the owner of a locked customer of the demo can unlock it', async () => {
+  const locked = server.world.customers.filter(customer => customer.locked === '1')
+  expect(locked).not.toEqual([])
+  for (const { id, ownerId } of locked) {
+    const { account } = server.world.staff.find(member => member.id === ownerId)!
+    expect(await ask(account, `GET customer/${id}`)).toMatchObject({ data: { enable: '1' } })
+    expect(await ask(account, `PUT customer/unLock/${id}`)).toMatchObject({ status: 0 })
+  }
+})

@@ -1,0 +1,81 @@
+// @vitest-environment node
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createSite } from '../../server/site'
+import { ask, memberOf, send, server, startServer, upload } from './ask'
+
+beforeEach(startServer)
+
+const minute = 60_000
+const header = 'x-user_session_key'
+
+describe('a session', () => {
+  beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+  })
+  afterEach(() => {
+    vi.useRealTimers()
+  })
+  const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * minute)
+  const isOpen = async (key: string) =>
+    (await (await send(key, 'GET member/member/select/now')).json()).status === 0
+  const renewed = async (key: string) =>
+    (await send(key, 'GET member/member/select/now')).headers.get(header)
+
+  it('goes on with its old key until the new one has arrived, and a moment longer', async () => {
+    const key = server.openSession(memberOf('car'))
+    expect(await renewed(key)).toBeNull()
+    pass(11)
+    const lost = await renewed(key)
+    pass(60)
+    const next = (await renewed(key))!
+    expect(next).toBe(lost)
+
+    expect(await renewed(next)).toBeNull()
+    expect(await isOpen(key)).toBe(true) // a request that was under way
+    pass(2)
+    expect(await isOpen(key)).toBe(false)
+    expect(await isOpen(next)).toBe(true)
+  })
+
+  it('is renewed by an upload as well', async () => {
+    const key = server.openSession(memberOf('car'))
+    pass(11)
+    const form = new FormData()
+    form.append('file', new File(['a'], 'a.png'))
+    const reply = await server.api.request(`/Attach/createByApp/A/0?_s=${key}`, {
+      method: 'POST',
+      body: form,
+    })
+    expect(await isOpen(reply.headers.get(header)!)).toBe(true)
+  })
+
+  it('ends with the sign-out, and a request that was under way does not bring it back', async () => {
+    const key = server.openSession(memberOf('car'))
+    pass(11)
+    const offered = (await renewed(key))!
+    const session = server.world.sessions.find(key)!
+    await send(key, 'PATCH member/login/out')
+    expect([await isOpen(key), await isOpen(offered)]).toEqual([false, false])
+    expect(server.world.sessions.keyToOffer(session)).toBeUndefined()
+  })
+})
+
+it.each([
+  ['a body of more than a megabyte', 'x'.repeat(1_100_000), 413],
+  ['a text of more than 5000 characters', { material: 'x'.repeat(5001), custId: 2001 }, 400],
+])('refuses %s', async (_, body, status) => {
+  const before = server.world.demands.length
+  expect(await ask('car', 'POST demand/create', body)).toMatchObject({ status })
+  expect(server.world.demands).toHaveLength(before)
+})
+
+it('takes files that are larger than other requests', async () => {
+  const { id } = await upload('car', 'a.png', 5_000_000)
+  expect(server.world.files.find(file => file.id === id)!.data).toHaveLength(5_000_000)
+})
+
+it('leaves nothing on the phone, and can be framed by no other page', async () => {
+  const { headers } = await createSite(server).request('/web/member/ldap/getKey')
+  expect(headers.get('cache-control')).toBe('no-store')
+  expect(headers.get('x-frame-options')).toBe('DENY')
+})
