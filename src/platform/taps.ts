@@ -2,7 +2,7 @@
 const layerOf = (target: EventTarget | null) =>
   (target as Element | null)?.closest?.('[data-window], .mask, .layer')
 
-const doubleTap = 350 // milliseconds
+const doubleTap = 300 // milliseconds
 const fingertip = 30 // pixels
 
 /** The second tap of a double tap is meant for what stood there before: what has just come to light doesn't get it. */

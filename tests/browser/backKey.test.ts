@@ -32,9 +32,11 @@ it('the back key closes one panel or window after the other, and leaves the app 
   await page
     .locator('[data-window=CustomerDetail]')
     .getByRole('button', { name: '返回' })
+    .last()
     .dblclick()
   expect(await front()).toBe('CustomerList')
-  // A window that closes by its own key takes its place in the history with it.
+  await page.waitForTimeout(300) // the next tap is no part of the double one
+  // A window that closes by its own button takes its place in the history with it.
   await page.locator('[data-window=CustomerList]').getByRole('button', { name: '返回' }).tap()
   await page.waitForFunction(() => !history.state?.depth)
   expect(await front()).toBe('CRMIndex')

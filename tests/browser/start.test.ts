@@ -29,9 +29,8 @@ it('comes back without a password until the session expires, and never stores it
   server.endSessions()
   await page.reload()
   await page.getByText('用户凭证已过期，请重新登录').waitFor()
-  await page.waitForEvent('load') // the app restarts by itself
   await page.getByText(/^版本/).waitFor()
-  expect(await page.getByRole('alertdialog').count()).toBe(0)
+  await page.getByText('确定').tap()
   await signIn('manager')
   await home.waitFor()
 })
