@@ -114,19 +114,21 @@ export async function keepPackage() {
     }
   }
   await navigator.serviceWorker.register('/package.js')
-  await keepServed()
+  const isInstalled = await start.match('/')
+  if (!isInstalled) await keepServed()
 }
 
 /** Keeps the server's own screens as far as they have been needed to come up. */
 async function keepServed() {
-  const first = document.querySelector<HTMLScriptElement>('script[type="module"]')!.src
-  if (await caches.match(first)) return
+  const served = await caches.open('served')
+  const first = document.querySelector('script[type="module"]')!.getAttribute('src')!
+  const kept = await (await served.match('/'))?.text()
+  if (kept?.includes(first)) return
   const page = await (await fetch('/index.html', { cache: 'no-store' })).text()
-  if (!page.includes(new URL(first).pathname)) return // the server has something else by now
+  if (!page.includes(first)) return // the server has something else by now
 
   const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
   const files = new Set(loaded.filter(name => name.startsWith(`${location.origin}/assets/`)))
-  const served = await caches.open('served')
   await served.addAll([...files])
   await served.put('/', asFile('index.html', page))
   for (const { url } of await served.keys()) {
