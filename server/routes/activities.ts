@@ -8,7 +8,7 @@ import type { Note, OwnedKind, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { fileHost } from './files.ts'
 
-export const typeNames = ['', '快速记录', '电话', '拜访签到', '跟进记录']
+const typeNames = ['', '快速记录', '电话', '拜访签到', '跟进记录']
 
 /** A text that leads to a record. */
 export const linkTo = (kind: KindName, id: number, text: string) =>

@@ -8,7 +8,7 @@ import type { Note, Owned, Staff } from '../kept.ts'
 import { inSpan, isNamed, type TimeQuery } from '../search.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
-import { asEntry, mayRead, typeNames, withoutLinks } from './activities.ts'
+import { asEntry, mayRead, withoutLinks } from './activities.ts'
 import { fileHost } from './files.ts'
 
 const kindNames: Partial<Record<KindName, string>> = {
@@ -43,9 +43,10 @@ function recordOf(world: World, note: Note) {
 
 function asListed(world: World, c: Context, note: Note): ListedActivity {
   const { kind, name } = recordOf(world, note)
+  const entry = asEntry(note, fileHost(c))
   return {
-    ...asEntry(note, fileHost(c)),
-    recordTypeTxt: typeNames[note.recordType] || '操作',
+    ...entry,
+    recordTypeTxt: entry.recordTypeTxt || '操作',
     operContent: withoutLinks(note.operContent),
     operClass: kinds[kind].code,
     operId: note.of,

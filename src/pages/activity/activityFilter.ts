@@ -56,7 +56,7 @@ export function asQuery({ time, types, people }: ActivityFilter) {
   }
 }
 
-const lists = { U: 'member', 0: 'customer', J: 'supplier' } as const
+const lists = { U: 'member', '0': 'customer', J: 'supplier' } as const
 type Parties = Partial<Record<(typeof lists)[keyof typeof lists], ActivityParty[] | null>> | null
 
 /** Whom the filter offers, by the letter of their kind. */
@@ -64,7 +64,7 @@ export const parties = (kind: keyof typeof lists, owners: Chip[] = []): ChipSour
   request: text => [
     'POST',
     'DynamicNote/list/custsup/param',
-    { keys: text.trim(), creators: idsOf(owners), curSelType: String(kind) },
+    { keys: text.trim(), creators: idsOf(owners), curSelType: kind },
   ],
   chips: found => (found?.[lists[kind]] ?? []).map(({ key, value }) => ({ id: key, text: value })),
   single: kind !== 'U',
