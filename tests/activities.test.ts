@@ -106,13 +106,16 @@ describe('the filter', () => {
     showList(undefined, 'manager')
     const parties = 'POST DynamicNote/list/custsup/param'
     await tap('所属人')
+    const listed = () =>
+      [...front().querySelectorAll('[aria-label=添加] li')].map(row => row.textContent!.trim())
+    /** Narrows what a group offers to one name, and takes it. */
     const pick = async (group: number, name: string) => {
-      ;[...front().querySelectorAll<HTMLElement>('.more')][group].click()
+      front().querySelectorAll<HTMLElement>('.more')[group].click()
+      await vi.waitFor(() => expect(listed()).toContain(name))
+      await type('搜索', name.slice(1))
+      await vi.waitFor(() => expect(listed()).toEqual([name]))
       await tap(`选择${name}`)
-      const [confirm] = front().querySelectorAll<HTMLElement>(
-        '[aria-label=添加] header > button:last-child',
-      )
-      confirm.click()
+      front().querySelector<HTMLElement>('[aria-label=添加] header > :last-child')!.click()
       await gone('添加')
     }
     await pick(0, '陈晓')

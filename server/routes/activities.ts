@@ -126,7 +126,11 @@ export const activityRoutes: Routes = (api, world) => {
     if (!mayRead(world, me, note)) refuse('您无权评论该动态')
     if (!replyContent.trim()) refuseForm('评论内容不能为空！')
     if (replyContent.length > 200) refuseForm('评论内容不能超过200字')
-    const reply = { replyName: me.name, replyContent, replyTime: Date.now() }
+    const reply = {
+      replyName: me.name,
+      replyContent: typed(replyContent),
+      replyTime: Date.now(),
+    }
     note.reply = [...(note.reply ?? []), reply]
     return ok(c, null, '评论成功')
   })

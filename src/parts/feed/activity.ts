@@ -1,7 +1,7 @@
 // Posting an activity record on a business record: a text, a photo, or a typed record with pictures and a place.
 import { usePage } from '@/core/page'
 import { useUploads } from '@/parts/files/uploads'
-import { platformCode } from '@/platform/device'
+import { isIOS } from '@/platform/device'
 
 export interface ActivityPost {
   /** 1 quick record, 2 phone call, 3 visit, 4 follow-up. */
@@ -39,13 +39,12 @@ export function useActivity() {
   /** Posts one activity record; `posted` runs once the server has had a moment to list it. */
   async function sendActivity(post: ActivityPost, posted?: () => void, inTurn = false) {
     const { operClass, ...fields } = post
-    const platform = { operType: 1, source: platformCode }
+    const platform = { operType: 1, source: isIOS ? 3 : 2 }
     const record = { ...nothing, ...fields, operClass: asCode(operClass), ...platform }
     const reply = await send({
       request: ['POST', 'DynamicNote/Create', record],
       loading: '动态发布中',
       done: '发布成功！',
-      changes: ['DynamicNote'],
       inTurn,
     })
     if (reply && posted) later(posted, 200)
