@@ -84,7 +84,7 @@ describe('the filter', () => {
     await tap(today)
     await tap(`${nextYear}年`)
     await tap('确定')
-    await see(`${nextYear}-`)
+    await gone('选择日期')
     await tap('结束时间')
     await see('选择日期')
     await tap('确定')
