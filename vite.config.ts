@@ -8,7 +8,22 @@ process.env.VITE_VERSION = app.version // for index.html
 export default defineConfig({
   plugins: [vue()],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-  build: { target: 'es2022', assetsInlineLimit: 0 },
+  build: {
+    target: 'es2022',
+    assetsInlineLimit: 0,
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [
+            // One file holds what every start needs, another what several screens share.
+            // A large library belongs in neither: it is imported when it is shown.
+            { name: 'start', tags: ['$initial'] },
+            { name: 'parts', test: /\/src\/(?!pages)|lucide/, minShareCount: 2 },
+          ],
+        },
+      },
+    },
+  },
   // The server names the address that it is asked under.
   server: {
     proxy: {
