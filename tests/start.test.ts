@@ -94,6 +94,22 @@ it('comes back without a password', async () => {
   expect(server.received.some(({ path }) => path.startsWith('member/ldap'))).toBe(false)
 })
 
+it('gets the first tab ready while the start is checked, and opens it once the check allows it', async () => {
+  running.version = '1.0.9'
+  start('CRMLogin', 'CRMLogin', { noLoginTime: '1000', userCode: 'car' })
+  server.nextCall('Pkg/GetNewVersion', { status: 0, data: { version: '1.1', needConfirm: 'T' } })
+  await sent('POST schedule/query')
+  await see('现在要更新吗？')
+  expect(stack.at(-1)!.name).toBe('CRMLogin')
+  await tap('下次再说')
+  await inFront('Home')
+
+  start('CRMLogin', 'CRMLogin', { noLoginTime: '1000', userCode: 'car' })
+  server.nextCall('Pkg/GetNewVersion', { status: 1 })
+  await see('暂时无法启动')
+  expect(stack.at(-1)!.name).toBe('CRMLogin')
+})
+
 it.each([
   ['1.0.10', '1.0.9', true],
   ['1.0.9', '1.0.10', false],

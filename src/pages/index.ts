@@ -1,8 +1,13 @@
 // The map of the app: each screen by the address that windows, tiles and notices name it by.
+import HomeTab from './shell/HomeTab.vue'
+import SignIn from './shell/SignIn.vue'
+
 const pages = {
-  CRMLogin: () => import('./shell/SignIn.vue'),
+  // These two come with the app itself, or every start would wait for them.
+  CRMLogin: SignIn,
+  Home: HomeTab,
+
   WidgetUpdate: () => import('./shell/AppUpdate.vue'),
-  Home: () => import('./shell/HomeTab.vue'),
   NewsIndex: () => import('./shell/MessagesTab.vue'),
   CRMIndex: () => import('./shell/CrmTab.vue'),
   OfficeHome: () => import('./shell/OfficeTab.vue'),

@@ -11,8 +11,8 @@ export type Address = Register extends { pages: infer Pages } ? keyof Pages & st
 /** Fetches the code of a screen. */
 export type LoadScreen = () => Promise<unknown>
 
-/** The screens by their addresses; one that is still to come has none yet. */
-type PageMap = Record<Address, LoadScreen | null>
+/** The screens by their addresses: at hand, to be fetched, or still to come. */
+type PageMap = Record<Address, Component | LoadScreen | null>
 let map: PageMap
 
 /** Must have been called before the first window opens. */
@@ -20,9 +20,18 @@ export const usePages = (pages: PageMap) => {
   map = pages
 }
 
+const isAtHand = (page: Component | LoadScreen): page is Component => typeof page === 'object'
+
 export const hasPage = (address: Address) => Boolean(map[address])
-/** Fetches the code of a page that will probably be opened. */
-export const preparePage = (address: Address) => void map[address]?.().catch(() => {})
+
+/** Fetches the code of a page that will probably be opened, once the phone has nothing else to do. */
+export function preparePage(address: Address) {
+  const page = map[address]
+  if (!page || isAtHand(page)) return
+  const load = () => void page().catch(() => {})
+  if ('requestIdleCallback' in globalThis) requestIdleCallback(load)
+  else setTimeout(load, 500) // an iPhone doesn't tell when it rests
+}
 
 type Callable = (...values: never[]) => unknown
 
@@ -57,9 +66,13 @@ export const nameOf = (address: string) => address.split('/').at(-1)!
 let opened = 0
 
 export function loadScreen(window: OpenWindow) {
-  const load = map[window.address] ?? map.CommonUnopen!
+  const page = map[window.address] ?? map.CommonUnopen!
+  if (isAtHand(page)) {
+    window.screen = markRaw(page)
+    return
+  }
   window.failed = false
-  load().then(
+  page().then(
     module => {
       window.screen = markRaw((module as { default: Component }).default)
     },

@@ -35,6 +35,22 @@ it('comes back without a password until the session expires, and never stores it
   await home.waitFor()
 })
 
+it('asks for little before the first list stands again', async () => {
+  const { page, signIn } = phone
+  const home = page.locator('[data-window=Home]:not(.behind) nav')
+  await signIn('car')
+  await home.waitFor()
+
+  await Promise.all([page.waitForResponse(/schedule\/query$/), page.reload()])
+  await home.waitFor()
+  const asked = await page.evaluate(() => {
+    const requests = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    const list = requests.find(({ name }) => name.endsWith('schedule/query'))!
+    return requests.filter(({ startTime }) => startTime < list.responseEnd).length
+  })
+  expect(asked).toBeLessThan(24) // and the page itself
+})
+
 it('starts without a network from the app that it has had, never from a maintenance page', async () => {
   const { page, context, startPage } = phone
   const isKept = () => page.evaluate(async () => Boolean(await caches.match('/')))
