@@ -50,10 +50,11 @@ const outOfSight = 600
 
 export function useRecordDetail<Row extends object>(source: RecordSource<Row>) {
   const { kind, team, failed = noNetwork, isGone = isDeleted, arrived } = source
-  const { start, code, lists = [] }: Kind = kinds[kind]
+  const { start, field, code, lists = [] }: Kind = kinds[kind]
   const { closeWin, noticeMsg, startFrom, ueppScript } = usePage()
   const isTeamUserRight = useTeamRole()
-  const id = String(startFrom(start as Key))
+  const started = startFrom(start as Key) as string | Record<string, unknown>
+  const id = String(typeof started === 'string' ? started : started[field!])
   /** Unknown until the server has answered. */
   const role = ref<TeamRole>()
   const feed = source.feed && useFeed({ operClass: code, ...source.feed, operId: id })
