@@ -19,6 +19,8 @@ export interface RecordSource<Row> {
   failed?: string
   /** What the server says of a deleted record. */
   isGone?: (row: Row) => string | false | undefined
+  /** The detail closes when its record is gone; otherwise it stays, and says why there is nothing to show. */
+  leaves?: boolean
   arrived?: (row: Row) => void
 }
 
@@ -49,7 +51,7 @@ const isDeleted = (row: Deletable) =>
 const outOfSight = 600
 
 export function useRecordDetail<Row extends object>(source: RecordSource<Row>) {
-  const { kind, team, failed = noNetwork, isGone = isDeleted, arrived } = source
+  const { kind, team, failed = noNetwork, isGone = isDeleted, leaves = true, arrived } = source
   const { start, field, code, lists = [] }: Kind = kinds[kind]
   const { closeWin, noticeMsg, startFrom, ueppScript } = usePage()
   const isTeamUserRight = useTeamRole()
@@ -68,14 +70,14 @@ export function useRecordDetail<Row extends object>(source: RecordSource<Row>) {
     failed,
     isGone(row) {
       const reason = isGone(row)
-      if (reason) {
+      if (reason && leaves) {
         noticeMsg.ShowPromptMsg(reason)
         leave()
       }
       return reason
     },
     refused({ status }) {
-      if (Number(status) === outOfSight) leave()
+      if (leaves && Number(status) === outOfSight) leave()
     },
   })
 
