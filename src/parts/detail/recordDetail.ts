@@ -9,7 +9,7 @@ import { useLoaded } from '@/parts/window/loaded'
 import type { AttachRecord } from '@/records/attach'
 import { kinds, type Kind, type KindName } from '@/records/kinds'
 
-export interface RecordSource<Row> {
+export interface DetailSource<Row> {
   kind: KindName
   request: (id: string) => Call
   /** The kind under which the record's team is kept; a record without one has no team. */
@@ -50,7 +50,7 @@ const isDeleted = (row: Deletable) =>
 /** The record is no longer the user's to see. */
 const outOfSight = 600
 
-export function useRecordDetail<Row extends object>(source: RecordSource<Row>) {
+export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   const { kind, team, failed = noNetwork, isGone = isDeleted, leaves = true, arrived } = source
   const { start, field, code, lists = [] }: Kind = kinds[kind]
   const { closeWin, noticeMsg, startFrom, ueppScript } = usePage()
