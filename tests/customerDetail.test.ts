@@ -173,6 +173,13 @@ const always = ['新建联系人', '新建销售机会', '新建商品需求']
 it.each<[string, Case, string[], boolean, boolean]>([
   ['the owner', {}, [...always, '转移给其他人', '锁定', '删除', '退回公海池'], true, true],
   [
+    'the owner of a customer without a pool',
+    { change: { custPool: null } },
+    [...always, '转移给其他人', '锁定', '删除', '退回公海池'],
+    true,
+    true,
+  ],
+  [
     'the owner of a locked customer',
     { change: { locked: '1' } },
     [...always, '转移给其他人', '解锁', '退回公海池'],
