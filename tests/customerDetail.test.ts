@@ -4,6 +4,9 @@ import { getLocVal } from '@/platform/store'
 import { evaluate, stack } from '@/platform/windows'
 import { back, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
 
+vi.mock('@/platform/camera', () => import('./pictures'))
+vi.mock('@/platform/transfers', () => import('./pictures'))
+
 const customer = {
   id: 31,
   fullName: '苏州恒泰塑业',
@@ -112,6 +115,21 @@ describe('customer detail', () => {
     expect(front().querySelector<HTMLInputElement>('[placeholder=快速记录]')!.value).toBe('')
   })
 
+  it('takes a photo as a record of its own', async () => {
+    await see('客户要样板')
+    server.nextCall('DynamicNote/Create', { status: 0 })
+    await tap('发送图片')
+    await tap('相机')
+    await see('发布成功！')
+    expect(await sent('POST DynamicNote/Create')).toMatchObject({
+      operClass: 0,
+      operId: '31',
+      recordType: 1,
+      attachType: 1,
+      attach: expect.stringContaining('|'),
+    })
+  })
+
   it.each([
     { status: 0, message: '锁定成功' },
     { status: '601', message: '客户已被锁定' },
@@ -154,6 +172,13 @@ describe('customer detail', () => {
 const always = ['新建联系人', '新建销售机会', '新建商品需求']
 it.each<[string, Case, string[], boolean, boolean]>([
   ['the owner', {}, [...always, '转移给其他人', '锁定', '删除', '退回公海池'], true, true],
+  [
+    'the owner of a customer without a pool',
+    { change: { custPool: null } },
+    [...always, '转移给其他人', '锁定', '删除', '退回公海池'],
+    true,
+    true,
+  ],
   [
     'the owner of a locked customer',
     { change: { locked: '1' } },
@@ -201,6 +226,17 @@ it.each<[string, Case, string[], boolean, boolean]>([
   await tap('详细资料')
   await see('基本信息')
   expect(offered('编辑资料')).toBe(edits)
+})
+
+it('only shows the files: they are changed elsewhere', async () => {
+  const file = { id: 5, orgName: '执照.jpg', attachExt: '.jpg', attach: '/web/files/5' }
+  visit({ change: { credentialsList: [file] } })
+  await see('客户要样板')
+  await tap('详细资料')
+  await see('公司资质')
+  expect(front().querySelectorAll('img')).toHaveLength(1)
+  expect(front().textContent).not.toContain('点击拍照')
+  expect(front().querySelector('[aria-label^=删除]')).toBeNull()
 })
 
 it.each([

@@ -89,3 +89,18 @@ test('another user finds nothing of the one whose session has ended', async () =
   await gone('宋雅')
   await sent('POST contact/create', 1)
 })
+
+test('whoever signs out after the session has ended stays signed out, and can sign in again', async () => {
+  start('CRMLogin', 'CRMLogin', { userCode: 'car', noLoginTime: '1' })
+  await inFront('Home')
+  open('Settings', 'Settings')
+  await see('退出登录')
+  server.endSessions()
+  await tap('退出登录')
+  await tap('确定')
+  await inFront('CRMLogin')
+  expect([notices.alerts.length, windows().length, getLocVal('userCode')]).toEqual([0, 1, ''])
+  await signIn('car')
+  await inFront('Home')
+  await sent('PATCH member/login/out', 1)
+})

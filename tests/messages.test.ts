@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { getLocVal } from '@/platform/store'
+import { getLocVal, setLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
 import type { MessageRecord } from '@/records/message'
-import { back, gone, see, sent, server, start, tap } from './screen'
+import { back, gone, open, see, sent, server, start, tap } from './screen'
 
 const inbox = () => server.world.inboxes.get(1001)!
 const shown = ({ creatorName, eventDesc }: MessageRecord) => creatorName + eventDesc
@@ -51,6 +51,19 @@ test('a notice stays shut when it cannot be marked, and opens when it was read e
   await tap(shown(notice))
   await expect.poll(front).toBe('VisitReportDetail')
   expect(getLocVal('VisitPageText')).toBe(`${notice.creatorName}的客户拜访报告`)
+})
+
+test('a notice list that was left while it marks a notice stays closed when that fails', async () => {
+  start('Settings', 'Settings')
+  setLocVal('openInformListType', '201')
+  open('informList', 'News/informList')
+  const notice = inbox().notices.find(({ category }) => category === '201')!
+  server.nextCall('message/updateBatch', { drop: true, delay: 50 })
+  await tap(shown(notice))
+  await sent('PUT message/updateBatch')
+  back()
+  await new Promise(later => setTimeout(later, 150))
+  expect(front()).toBe('Settings')
 })
 
 test('the pending list pages each of its tabs and follows what has been decided', async () => {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { stack } from '@/platform/windows'
-import { back, front, gone, see, sent, server, start, tap, type } from './screen'
+import { back, front, gone, open, see, sent, server, start, tap, type } from './screen'
 
 vi.mock('@/platform/camera', () => import('./pictures'))
 vi.mock('@/platform/transfers', () => import('./pictures'))
@@ -207,4 +207,17 @@ test('whoever leaves while the name is checked finds no next step opened', async
   await onTop('CustomerList')
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(windows()).toEqual(['CustomerList'])
+})
+
+test('a customer that arrives late leaves the next one alone, which is being typed by then', async () => {
+  start('CustomerList', 'Customer/CustomerList')
+  open('AddDemand', 'Customer/AddDemand')
+  await demand('30')
+  server.nextCall('customer', { status: 0, delay: 100 })
+  await tap('保存')
+  await sent('POST customer')
+  back()
+  open('AddCustomer', 'Customer/AddCustomer')
+  await see('客户创建成功！')
+  expect(windows()).toEqual(['CustomerList', 'AddCustomer'])
 })

@@ -214,6 +214,14 @@ test('the pool search keeps the conditions of the list, and gives a customer to 
   })
 })
 
+test('the pool search goes on to the next page', async () => {
+  start('Search', 'Search/Search', poolSearch)
+  const customers = Array.from({ length: 15 }, (_, i) => ({ id: 9000 + i, fullName: `客户${i}` }))
+  server.nextCall('custocean/list', { status: 0, data: customers })
+  await tap('拖动加载')
+  await sent('POST custocean/list/2/15')
+})
+
 test('whoever may neither receive nor allocate still opens a pool customer', async () => {
   start('Search', 'Search/Search', { ...poolSearch, UserRole: [1010] })
   await see('退回次数')

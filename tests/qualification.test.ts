@@ -36,3 +36,11 @@ test('everybody else looks at the files, and is told when there are none', async
   show('car', 2009)
   await see('暂无相关数据')
 })
+
+test('an administrator gives a customer without files its first one', async () => {
+  show('admin', 2009)
+  server.nextCall('customer/credentials/2009', { status: 0 })
+  await tap('点击拍照')
+  await tap('相机')
+  await see('添加成功')
+})

@@ -246,7 +246,7 @@ const aps = { alert: { title: '提醒', body: '今天有客户拜访' } }
 it.each([
   [
     'opens the application that it names last',
-    'car',
+    '1000',
     { customBody: application, aps },
     'TrialMoldDetail',
     0,
@@ -258,10 +258,10 @@ it.each([
     'CRMLogin',
     1,
   ],
-  ['shows its words', 'car', { aps }, 'CRMLogin', 1],
-  ['is dropped without words', 'car', {}, 'CRMLogin', 0],
-])('a notice %s', (_, userCode, payload, front, alerts) => {
-  open({ userCode })
+  ['shows its words', '1000', { aps }, 'CRMLogin', 1],
+  ['is dropped without words', '1000', {}, 'CRMLogin', 0],
+])('a notice %s', (_, noLoginTime, payload, front, alerts) => {
+  open({ noLoginTime })
   showNotice(JSON.stringify(payload))
   expect(stack.at(-1)!.name).toBe(front)
   expect(notices.alerts).toHaveLength(alerts)

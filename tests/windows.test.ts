@@ -3,6 +3,8 @@ import pages from '@/pages'
 import { getLocVal, setLocVal } from '@/platform/store'
 import {
   callText,
+  closeWindow,
+  endWait,
   evaluate,
   goBack,
   leave,
@@ -83,6 +85,23 @@ test('a call reaches the function that a window offers, and nothing else', async
   evaluate('a', 'content', 'constructor(4)')
   await new Promise(later => setTimeout(later, 10))
   expect(reloadData.mock.calls).toEqual([[1]])
+})
+
+test('a window that comes back over another one of its name is the one that is meant by it', async () => {
+  open('form')
+  const [first] = stack
+  first.sending = 1
+  leave()
+  open('form')
+  endWait(first, true)
+  expect(stack).toHaveLength(2)
+
+  const setDept = vi.fn()
+  first.offers.set('content.setDept', setDept)
+  evaluate('form', 'content', 'setDept(7)')
+  await vi.waitFor(() => expect(setDept).toHaveBeenCalledWith(7))
+  closeWindow('form')
+  expect(stack).not.toContain(first)
 })
 
 test('a full phone hands over until the app ends, and brings no old value back', () => {

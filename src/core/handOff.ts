@@ -128,6 +128,8 @@ export interface StoredRecords {
     fullName?: string
     developState?: string
   }
+  /** The work report whose detail is shown. */
+  WorkReportDetailItem: { id: number | string }
   /** The record whose team is shown. */
   TeamObj: {
     code: string

@@ -1,7 +1,7 @@
 // Opens the detail of any record by the letter of its kind, as messages, approvals and activities name it.
-import { openWindow, type Address } from '@/platform/windows'
-import { kindOf, kinds, type Kind } from '@/records/kinds'
-import { handOver, type Key } from './handOff'
+import { openWindow } from '@/platform/windows'
+import { kindOf, kinds } from '@/records/kinds'
+import { handOver } from './handOff'
 
 /** What the links of the activity feeds lead to. */
 export const feedKinds = '024JUVWX'
@@ -10,8 +10,9 @@ export const feedKinds = '024JUVWX'
 export function openRecord(code: string, id: string | number, codes = feedKinds) {
   const name = codes.includes(code) && kindOf(code)
   if (!name) return
-  const { start, field, page }: Kind = kinds[name]
-  if (!start || !page) return
-  handOver(start as Key, field ? { [field]: id } : String(id))
-  openWindow(page as Address)
+  const kind = kinds[name]
+  if (!('page' in kind)) return
+  const start = 'field' in kind ? { [kind.field]: id } : String(id)
+  handOver(kind.start, start as string)
+  openWindow(kind.page)
 }

@@ -55,8 +55,8 @@ const asQuery = (fields: object) =>
     Object.entries(fields).map(([name, value]) => [name, String(value ?? '')]),
   ).toString()
 
-/** What is asked before there is a session: a refusal here doesn't end one, and nobody waits for long. */
-const sessionFree = /^(member\/ldap\/|Pkg\/GetNewVersion$)/
+/** What needs no session: a refusal here doesn't end one, and nobody waits for long. */
+const sessionFree = /^(member\/ldap\/|member\/login\/out$|Pkg\/GetNewVersion$)/
 const patience = 15_000
 
 /** A few paths answer their rows as they are. */

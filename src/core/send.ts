@@ -1,5 +1,5 @@
 // Changing something on the server, from the check to the way out.
-import { closeWindow, endWait, evaluate, nameOf } from '@/platform/windows'
+import { closeWindow, endWait, evaluate, nameOf, stack } from '@/platform/windows'
 import { kinds, type Kind, type KindName } from '@/records/kinds'
 import type { Confirmation } from './boxes'
 import { areStored, askWith, type AskOptions, type Host } from './page'
@@ -50,6 +50,8 @@ export function createSend({ window, boxes, uploads }: Host) {
     if (!(await isReady(change))) return
     const { request, done, changes = [], calls = [], closes = [], leaves } = change
     const call = typeof request === 'function' ? request() : request
+    // Who has left may open windows of the same names before the answer comes: those stay.
+    const others = stack.filter(({ name }) => closes.includes(name))
     const reply = await askWith<Data>(boxes, call, change)
     if (!reply) return
 
@@ -57,7 +59,7 @@ export function createSend({ window, boxes, uploads }: Host) {
     if (word) successMsg.ShowPromptMsg(word)
     for (const kind of new Set(changes)) reloadWindows(kind, window.name)
     for (const [name, text] of calls) evaluate(name, 'content', text)
-    closes.forEach(closeWindow)
+    others.forEach(closeWindow)
     if (leaves) closeWindow(window)
     return reply
   }

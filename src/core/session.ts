@@ -80,7 +80,7 @@ async function loadRights() {
     'member/member/getRoleAndStation',
   )
   if (!reply) return
-  if (!reply.data || !succeeded(reply)) return tell(reply)
+  if (!reply.data || !succeeded(reply)) return tell()
   handOver('UserRole', reply.data.rights)
   handOver('isAdmin', reply.data.isAdmin)
 }

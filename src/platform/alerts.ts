@@ -1,4 +1,4 @@
-// What the phone itself shows above every window: an alert with one key, and a short toast.
+// What the phone itself shows above every window: an alert with one button, and a short toast.
 import { shallowReactive } from 'vue'
 
 export const notices = shallowReactive({

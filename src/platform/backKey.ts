@@ -3,17 +3,10 @@ import { watch } from 'vue'
 import { notices } from './alerts'
 import { goBack, stack } from './windows'
 
+/** What the sign-in form covers counts too, or the back key would leave the app, and all that was typed there. */
 function layersOpen() {
-  const shown = stack.slice(
-    Math.max(
-      0,
-      stack.findLastIndex(window => window.base),
-    ),
-  )
-  return shown.reduce(
-    (sum, window) => sum + (window.base ? 0 : 1) + window.panels.length,
-    notices.alerts.length,
-  )
+  const layers = stack.map(window => (window.base ? 0 : 1) + window.panels.length)
+  return layers.reduce((sum, open) => sum + open, notices.alerts.length)
 }
 
 export function followBackKey() {

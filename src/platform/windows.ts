@@ -87,7 +87,7 @@ const isStartedFor = ({ startedFrom }: OpenWindow) =>
 
 /** Brings an open window forward as it stands, unless it holds another page or was started for another record. */
 export function openWindow(address: Address, name = nameOf(address), base = false) {
-  const at = stack.findIndex(window => window.name === name)
+  const at = stack.findLastIndex(window => window.name === name)
   const open = stack[at]
   if (open?.address === address && isStartedFor(open)) {
     if (at < stack.length - 1) stack.push(...stack.splice(at, 1))
@@ -113,7 +113,7 @@ export function openWindow(address: Address, name = nameOf(address), base = fals
 /** Closes whatever window has the name now, or this very window. */
 export function closeWindow(which: string | OpenWindow) {
   for (const windows of [stack, waiting]) {
-    const at = windows.findIndex(window => window === which || window.name === which)
+    const at = windows.findLastIndex(window => window === which || window.name === which)
     if (at >= 0) return void windows.splice(at, 1)
   }
 }
@@ -171,7 +171,7 @@ export function evaluate(name: string, frame: string, text: string) {
   const [callee, values] = parseCall(text) ?? []
   if (!callee) return
   queueMicrotask(() => {
-    const window = [...stack, ...waiting].find(open => open.name === name)
+    const window = [...waiting, ...stack].findLast(open => open.name === name)
     const run = window?.offers.get(frame ? `${frame}.${callee}` : callee)
     run?.(...(values as never[]))
   })

@@ -43,3 +43,21 @@ it('the back key closes one panel or window after the other, and leaves the app 
   await page.goBack()
   expect(page.url()).toBe('about:blank')
 })
+
+it('the back key leaves nothing that the sign-in form covers', async () => {
+  const { page, server, signIn } = phone
+  await signIn('car')
+  await page.locator('[data-window=Home] nav').getByText('CRM').tap()
+  await page.getByText('客户管理').tap()
+  await page.locator('[data-window=CustomerList]').getByRole('button', { name: '搜索' }).tap()
+  const search = page.locator('[data-window=Search]').getByRole('searchbox')
+  await search.fill('恒泰')
+  server.endSessions()
+  await search.press('Enter')
+  await page.getByRole('alertdialog').getByText('确定').tap()
+
+  await page.goBack()
+  await signIn('car')
+  await search.waitFor()
+  expect(await search.inputValue()).toBe('恒泰')
+})

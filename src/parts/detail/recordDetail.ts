@@ -9,7 +9,7 @@ import { useLoaded } from '@/parts/window/loaded'
 import type { AttachRecord } from '@/records/attach'
 import { kinds, type Kind, type KindName } from '@/records/kinds'
 
-export interface RecordSource<Row> {
+export interface DetailSource<Row> {
   kind: KindName
   request: (id: string) => Call
   /** The kind under which the record's team is kept; a record without one has no team. */
@@ -19,6 +19,8 @@ export interface RecordSource<Row> {
   failed?: string
   /** What the server says of a deleted record. */
   isGone?: (row: Row) => string | false | undefined
+  /** The detail closes when its record is gone; otherwise it stays, and says why there is nothing to show. */
+  leaves?: boolean
   arrived?: (row: Row) => void
 }
 
@@ -48,12 +50,13 @@ const isDeleted = (row: Deletable) =>
 /** The record is no longer the user's to see. */
 const outOfSight = 600
 
-export function useRecordDetail<Row extends object>(source: RecordSource<Row>) {
-  const { kind, team, failed = noNetwork, isGone = isDeleted, arrived } = source
-  const { start, code, lists = [] }: Kind = kinds[kind]
+export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
+  const { kind, team, failed = noNetwork, isGone = isDeleted, leaves = true, arrived } = source
+  const { start, field, code, lists = [] }: Kind = kinds[kind]
   const { closeWin, noticeMsg, startFrom, ueppScript } = usePage()
   const isTeamUserRight = useTeamRole()
-  const id = String(startFrom(start as Key))
+  const started = startFrom(start as Key) as string | Record<string, unknown>
+  const id = String(typeof started === 'string' ? started : started[field!])
   /** Unknown until the server has answered. */
   const role = ref<TeamRole>()
   const feed = source.feed && useFeed({ operClass: code, ...source.feed, operId: id })
@@ -67,14 +70,14 @@ export function useRecordDetail<Row extends object>(source: RecordSource<Row>) {
     failed,
     isGone(row) {
       const reason = isGone(row)
-      if (reason) {
+      if (reason && leaves) {
         noticeMsg.ShowPromptMsg(reason)
         leave()
       }
       return reason
     },
     refused({ status }) {
-      if (Number(status) === outOfSight) leave()
+      if (leaves && Number(status) === outOfSight) leave()
     },
   })
 

@@ -21,7 +21,7 @@ export function showNotice(payload: string) {
     return
   }
   const application = notice?.customBody?.findLast(({ pushKey }) => pushKey === 'tmaId')?.pushValue
-  if (application && received('userCode')) return openRecord('V', application)
+  if (application && received('noLoginTime')) return openRecord('V', application)
   const words = isAndroid ? { title: notice?.title, body: notice?.alert } : notice?.aps?.alert
   if (words) alert(words.body ?? '', words.title)
 }

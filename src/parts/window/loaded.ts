@@ -5,6 +5,8 @@ import { refusal, type Call, type ReplyEnvelope } from '@/core/request'
 export interface LoadOptions<Row, Value> extends Omit<AskOptions, 'refused'> {
   /** What is made of the answer; the answer itself unless given. */
   begin?: (row: Row) => Value
+  /** What an answer without data stands for; there is nothing to show then, unless given. */
+  empty?: Row
   /** Why there is nothing to show, although the server has answered. */
   isGone?: (row: Row) => string | false | undefined
   refused?: (reply: ReplyEnvelope) => void
@@ -17,7 +19,7 @@ export function useLoaded<Row, Value = Row>(
   request: () => Call,
   options: LoadOptions<Row, Value> = {},
 ) {
-  const { begin = row => row as unknown as Value, isGone, refused, ...asking } = options
+  const { begin = row => row as unknown as Value, empty, isGone, refused, ...asking } = options
   const { ask } = usePage()
   const value = ref() as Ref<Value | undefined>
   /** Why there is nothing to show. */
@@ -48,7 +50,7 @@ export function useLoaded<Row, Value = Row>(
     }
     if (!reply) return
 
-    const row = reply.data
+    const row = reply.data ?? empty
     problem.value = row ? isGone?.(row) || '' : nothing
     value.value = row && !problem.value ? begin(row) : undefined
     return problem.value ? undefined : row
