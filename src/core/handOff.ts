@@ -78,6 +78,8 @@ export interface StoredRecords {
   SubmitCustomerObj: { pageName: 'AddContact' | 'EditCustomer'; callData: object }
   /** Whose qualification files are shown. */
   getAptitude: { id: number | string; PageName: 'CustomerDetail' | 'SupplierDetail' }
+  /** The record whose documents are listed; `srcType` is the letter of its kind. */
+  documentObj: { srcType: number | string; id: number | string; hasRight: 0 | 1 }
   /** The file that the viewer shows, whose address also stands under `pageUrl`. */
   FileObj: {
     url: string
@@ -217,7 +219,6 @@ const texts = [
   'orderDeptId',
   'pageName',
   'pageUrl',
-  'savePath',
   'selectDropDownID',
   // The session.
   'CRMindexcode', // the code of the member's first pool

@@ -49,6 +49,9 @@ const pages = {
   'Customer/Upload': () => import('./customer/NewCustomerPictures.vue'),
   'Customer/approverChoose': () => import('./customer/CustomerApprover.vue'),
 
+  'Document/FileDetail': () => import('./document/FileDetail.vue'),
+  'Document/ProductFileList': () => import('./document/DocumentList.vue'),
+
   // Still to come: these open as coming features.
   'ActivityRecord/ActivityRecord': null,
   'ActivityRecord/ActivityRecordDetail': null,
@@ -57,8 +60,6 @@ const pages = {
   'CarModel/CarModelDetail': null,
   'ConsumerPool/ClientPoolDetail': null,
   'ConsumerPool/ClientPoolList': null,
-  'Document/FileDetail': null,
-  'Document/ProductFileList': null,
   'Evection/EvectionDetail': null,
   'Evection/EvectionList': null,
   'Instrument/Instrumentlist': null,
