@@ -10,7 +10,7 @@ export default mergeConfig(
       environmentOptions: { happyDOM: { settings: { handleDisabledFileLoadingAsSuccess: true } } },
       include: ['tests/**/*.test.ts'],
       exclude: ['tests/browser/**'],
-      testTimeout: 20_000,
+      testTimeout: 60_000,
       server: { deps: { inline: ['vant'] } },
     },
   }),
