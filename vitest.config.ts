@@ -6,8 +6,6 @@ export default mergeConfig(
   defineConfig({
     test: {
       environment: 'happy-dom',
-      // Frames stay empty.
-      environmentOptions: { happyDOM: { settings: { handleDisabledFileLoadingAsSuccess: true } } },
       include: ['tests/**/*.test.ts'],
       exclude: ['tests/browser/**'],
       testTimeout: 60_000,

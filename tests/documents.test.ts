@@ -1,7 +1,8 @@
+import pageConsole from 'node:console'
 import { describe, expect, it, vi } from 'vitest'
 import { saveFile } from '@/platform/transfers'
 import { stack } from '@/platform/windows'
-import { back, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
+import { back, front, gone, see, sent, server, start, tap, type } from './screen'
 
 let chosen: File | undefined
 vi.mock('@/platform/camera', async () => ({
@@ -14,15 +15,28 @@ vi.mock('@/platform/transfers', async load => ({
   saveFile: vi.fn(),
 }))
 
-/** The first opportunity of a salesperson has fifteen files, the second one none. */
-const openList = (hasRight: 0 | 1 = 1, id = 40_001, account?: Account) => {
-  const documentObj = { srcType: 2, id, hasRight }
-  start('ProductFileList', 'Document/ProductFileList', { documentObj }, account)
+// Frames stay empty here, which the page would tell each time on a console of its own.
+vi.spyOn(pageConsole, 'error').mockReturnValue()
+
+const opportunity = 40_001
+const openList = (hasRight: 0 | 1 = 1) =>
+  start('ProductFileList', 'Document/ProductFileList', {
+    documentObj: { srcType: 2, id: opportunity, hasRight },
+  })
+function openFile(file: object = {}) {
+  const url = 'http://server/web/files/a'
+  const FileObj = { url, name: '合同', id: '', hasRight: 0, ...file }
+  start('FileDetail', 'Document/FileDetail', { FileObj, pageUrl: url })
 }
-const openFile = (file: object, address = 'http://server/web/files/a') => {
-  const FileObj = { url: address, name: '合同', id: '', hasRight: 0, ...file }
-  start('FileDetail', 'Document/FileDetail', { FileObj, pageUrl: address })
-}
+const element = (selector: string) =>
+  vi.waitFor(
+    () => {
+      const found = front().querySelector<HTMLElement>(selector)
+      if (!found) throw new Error(`no ${selector}`)
+      return found
+    },
+    { timeout: 10_000 },
+  )
 const buttons = (label: string) => front().querySelectorAll(`[aria-label="${label}"]`).length
 
 describe('the files of a record', () => {
@@ -36,7 +50,7 @@ describe('the files of a record', () => {
     expect(await sent('POST Attach/GetList/10/1', 2)).toEqual({
       creator: 0,
       resourceType: 2,
-      resourceId: 40_001,
+      resourceId: opportunity,
       orgName: '合同',
     })
   })
@@ -46,7 +60,7 @@ describe('the files of a record', () => {
     await see('购销合同.pdf')
     expect([buttons('更多'), buttons('删除')]).toEqual([0, 0])
     await tap('购销合同.pdf')
-    await vi.waitFor(() => expect(front().querySelector('iframe')).toBeTruthy())
+    await element('iframe')
     expect(buttons('更多')).toBe(0)
   })
 
@@ -54,28 +68,30 @@ describe('the files of a record', () => {
   it.each([
     ['notes.md', 10, '上传文档只支持 xls、xlsx 、doc 、docx、txt、pdf、rar、zip格式'],
     ['plan.pdf', largest + 1, '上传文档大小不能超过5MB'],
-    ['plan.final.PDF', largest, 'plan.final.PDF'],
-  ])('take up %s of %i bytes, or tell why not', async (name, size, text) => {
+    ['plan.final.PDF', largest, ''],
+  ])('take up %s of %i bytes, or tell why not', async (name, size, problem) => {
     chosen = new File([new Uint8Array(size)], name)
     openList()
     await tap('更多')
     await tap('上传文件')
-    await see(text)
-    expect(server.world.files.filter(file => file.name === name)).toHaveLength(
-      text === name ? 1 : 0,
-    )
+    await see(problem || name)
+    const stored = server.world.files.find(file => file.name === name)
+    if (problem) expect(stored).toBeUndefined()
+    else expect(stored).toMatchObject({ kind: 'Chance', of: opportunity })
   })
 
-  it('go on being listed when one could not be deleted', async () => {
+  it('are deleted after a question, the tapped one alone', async () => {
     openList()
-    await see('报价说明.docx')
+    const remove = async () => (await element('li [aria-label=删除]')).click()
     server.nextCall('Attach/Del', { drop: true })
-    for (const answer of ['删除失败，请稍后重试！', '']) {
-      front().querySelector<HTMLElement>('[aria-label=删除]')!.click()
-      await tap('确定')
-      await see(answer)
-    }
+    await remove()
+    await tap('确定')
+    await see('删除失败，请稍后重试！')
+    await see('报价说明.docx')
+    await remove()
+    await tap('确定')
     await gone('报价说明.docx')
+    await see('产品图纸.png')
     expect(stack).toHaveLength(1)
   })
 
@@ -97,28 +113,30 @@ describe('a file', () => {
     [{ attachExt: 'gif', pageName: 'ActivityRecord' }, 'img'],
     [{ attachExt: 'pdf', pageName: list }, 'iframe'],
     [{ attachExt: 'png' }, 'iframe'],
-  ])('%o is shown in an %s', async (file, element) => {
+  ])('%o is shown in an %s', async (file, shown) => {
     openFile(file)
     server.nextCall('Attach/docsview', { status: 0, data: 'https://docs.example.com/1' })
-    await vi.waitFor(() => expect(front().querySelector(`main ${element}`)).toBeTruthy())
+    await element(`main ${shown}`)
   })
 
   it.each([
     ['https://docs.example.com/1', 'allow-scripts allow-same-origin'],
     [`${location.origin}/web/preview/1`, 'allow-scripts'],
-    ['javascript:alert(1)', undefined],
-    ['data:text/html,1', undefined],
   ])('is previewed at %s with the rights "%s"', async (address, rights) => {
-    openFile({})
+    openFile()
     server.nextCall('Attach/docsview', { status: 0, data: address })
-    const frame = () => front().querySelector('iframe')
-    if (rights) await vi.waitFor(() => expect(frame()?.getAttribute('sandbox')).toBe(rights))
-    else await see('该地址无法打开')
-    expect(Boolean(frame())).toBe(Boolean(rights))
+    expect((await element('iframe')).getAttribute('sandbox')).toBe(rights)
+  })
+
+  it.each(['javascript:alert(1)', 'data:text/html,1'])('is never previewed at %s', async data => {
+    openFile()
+    server.nextCall('Attach/docsview', { status: 0, data })
+    await see('该地址无法打开')
+    expect(front().querySelector('iframe')).toBeNull()
   })
 
   it('whose preview is lost or refused is tried again, or tells why', async () => {
-    openFile({})
+    openFile()
     server.nextCall('Attach/docsview', { drop: true })
     server.nextCall('Attach/docsview', { status: 1, message: '该文件不存在' })
     await tap('网络不给力，请点击重试!')

@@ -18,5 +18,7 @@ try {
   const pdf = await getDocument({ url: place.dataset.pdf }).promise
   for (let number = 1; number <= pdf.numPages; number++) await draw(await pdf.getPage(number))
 } catch {
-  place.textContent = '该文件无法预览'
+  const note = document.createElement('p')
+  note.textContent = '该文件无法预览'
+  place.replaceChildren(note)
 }
