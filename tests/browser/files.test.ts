@@ -7,7 +7,7 @@ beforeEach(async () => {
 })
 afterEach(() => phone.close())
 
-it('a contract is read in its preview, and two fingers zoom a picture', async () => {
+it('a contract is read in its preview, two fingers zoom a picture, and the back key closes both', async () => {
   const { context, page, server, signIn } = phone
   await signIn('car')
   await page.locator('[data-window=Home] nav').getByText('CRM').tap()
@@ -20,7 +20,13 @@ it('a contract is read in its preview, and two fingers zoom a picture', async ()
   await page.getByText('购销合同.pdf').tap()
   await page.frameLocator('iframe').locator('canvas').nth(1).waitFor()
 
-  await page.goBack()
+  // A page that follows links of its own leaves the back key to the app.
+  await page
+    .frameLocator('iframe')
+    .locator('h1')
+    .evaluate(() => location.assign('#2'))
+  await page.locator('[data-window=FileDetail]').getByLabel('返回').tap()
+  await page.waitForFunction(() => history.state.depth === 2)
   await page.getByRole('tab', { name: '动态' }).tap()
   await page.getByLabel('图片1').first().tap()
   const picture = page.locator('[data-window=FileDetail] main img')
@@ -43,4 +49,7 @@ it('a contract is read in its preview, and two fingers zoom a picture', async ()
   await expect.poll(width).toBe(750)
   await pinch(300, 30)
   await expect.poll(width).toBe(187)
+
+  await page.goBack()
+  await picture.waitFor({ state: 'detached' })
 })
