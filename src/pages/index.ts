@@ -49,13 +49,14 @@ const pages = {
   'Customer/Upload': () => import('./customer/NewCustomerPictures.vue'),
   'Customer/approverChoose': () => import('./customer/CustomerApprover.vue'),
 
+  'ActivityRecord/ActivityRecord': () => import('./activity/ActivityList.vue'),
+  'ActivityRecord/ActivityRecordDetail': () => import('./activity/ActivityDetail.vue'),
+  'ActivityRecord/VisitingRecord': () => import('./activity/CountedActivities.vue'),
+
   'Document/FileDetail': () => import('./document/FileDetail.vue'),
   'Document/ProductFileList': () => import('./document/DocumentList.vue'),
 
   // Still to come: these open as coming features.
-  'ActivityRecord/ActivityRecord': null,
-  'ActivityRecord/ActivityRecordDetail': null,
-  'ActivityRecord/VisitingRecord': null,
   'CarModel/CarModel': null,
   'CarModel/CarModelDetail': null,
   'ConsumerPool/ClientPoolDetail': null,
