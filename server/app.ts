@@ -25,6 +25,7 @@ import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
 import { orderRoutes } from './routes/orders.ts'
+import { previewRoutes } from './routes/previews.ts'
 import { priceListRoutes } from './routes/priceLists.ts'
 import { productRoutes } from './routes/products.ts'
 import { scheduleRoutes } from './routes/schedules.ts'
@@ -44,6 +45,7 @@ const families = [
   messageRoutes,
   scheduleRoutes,
   fileRoutes,
+  previewRoutes,
   credentialRoutes,
   customerListRoutes,
   customerRoutes,

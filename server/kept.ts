@@ -113,6 +113,9 @@ export interface StoredFile {
   data: Uint8Array<ArrayBuffer>
   /** The member who has uploaded it. */
   creator?: number
+  /** The record whose documents list it; other files are named by the records that hold them. */
+  kind?: OwnedKind
+  of?: number
 }
 
 export interface ScheduleEntry extends ScheduleRecord {

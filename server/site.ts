@@ -8,10 +8,13 @@ import type { Notice } from './phones.ts'
 
 export const appFolder = 'dist'
 
-/** No other site shows the app in a frame, where its user could be led to tap what he doesn't see. */
+/**
+ * No other site shows the app in a frame, where its user could be led to tap what he doesn't see. What the app itself
+ * frames says so.
+ */
 const unframed: MiddlewareHandler = async (c, next) => {
   await next()
-  c.header('X-Frame-Options', 'DENY')
+  if (!c.res.headers.has('X-Frame-Options')) c.header('X-Frame-Options', 'DENY')
 }
 
 const cached: MiddlewareHandler = async (c, next) => {

@@ -87,10 +87,15 @@ export function createWorld() {
 
     files,
     /** Stores a file under an address that nobody can guess. */
-    keepFile(name: string, type: string, data: Uint8Array<ArrayBuffer>, creator?: number) {
+    keepFile(
+      name: string,
+      type: string,
+      data: Uint8Array<ArrayBuffer>,
+      origin: Pick<StoredFile, 'creator' | 'kind' | 'of'> = {},
+    ) {
       const ending = /\.\w+$/.exec(name)?.[0].toLowerCase() ?? ''
       const path = `/files/${crypto.randomUUID()}${ending}`
-      const file: StoredFile = { id: newId(), name, path, type, data, creator }
+      const file: StoredFile = { id: newId(), name, path, type, data, ...origin }
       files.push(file)
       return file
     },

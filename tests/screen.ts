@@ -55,8 +55,9 @@ export function start(
 export const open = (name: string, address: Address) => openWindow(address, name)
 export const back = goBack
 
+/** One of the same name that is closing may still stand before it. */
 export const front = () =>
-  document.querySelector<HTMLElement>(`[data-window="${stack.at(-1)?.name}"]`)!
+  [...document.querySelectorAll<HTMLElement>(`[data-window="${stack.at(-1)?.name}"]`)].at(-1)!
 const text = () =>
   [
     front()?.textContent,

@@ -1,8 +1,11 @@
 // Uploaded files. They are kept in memory and served under addresses that nobody can guess.
 import type { Context } from 'hono'
 import type { AttachRecord, UploadedFile } from '../../src/records/attach.ts'
-import { find, ok, refuse, remove, type Routes } from '../http.ts'
-import type { Staff, StoredFile } from '../kept.ts'
+import { kindOf } from '../../src/records/kinds.ts'
+import { ownedKind, recordSharedBy, roleOf } from '../access.ts'
+import { body, find, ok, pageOf, refuse, remove, type Routes } from '../http.ts'
+import type { OwnedKind, Staff, StoredFile } from '../kept.ts'
+import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
 
 /** Where files are fetched from, as the phone reaches this server. */
@@ -11,13 +14,15 @@ export const fileHost = (c: Context) => `${new URL(c.req.url).origin}/web`
 /** Records keep the ids of their files joined with ",". */
 const idsIn = (text = '') => text.split(',').filter(Boolean).map(Number)
 
+const endingOf = (path: string) => /\.\w+$/.exec(path)?.[0] ?? ''
+
 /** The files of a record, as it lists them. */
 export function filesOf(world: World, c: Context, ids?: string) {
   const asRecord = ({ id, name, path }: StoredFile): AttachRecord => ({
     id,
     orgName: name,
     attach: fileHost(c) + path,
-    attachExt: /\.\w+$/.exec(path)?.[0] ?? '',
+    attachExt: endingOf(path),
   })
   return idsIn(ids).flatMap(id => world.files.filter(file => file.id === id).map(asRecord))
 }
@@ -32,12 +37,31 @@ export function filesToKeep(world: World, me: Staff, sent?: string, held?: strin
 }
 
 export const fileRoutes: Routes = (api, world) => {
+  const kindFor = (letter: unknown) => ownedKind(world, kindOf(letter) ?? '')
+
+  /** Whether a member may add documents to a record and take them away. */
+  function mayChange(me: Staff, kind: OwnedKind, id: unknown) {
+    const role = roleOf(world, me, kind, find(world.owned[kind], id))
+    return role === 'ADMIN' || role === 'EDITOR'
+  }
+
+  /** The record that a file is uploaded for; one without an id is tied to its record later. */
+  function recordOf(me: Staff, letter: string, id: string) {
+    if (!Number(id)) return {}
+    const kind = kindFor(letter)
+    if (!mayChange(me, kind, id)) refuse('您不能修改该数据的文件')
+    return { kind, of: Number(id) }
+  }
+
   api.post('/Attach/createByApp/:kind/:id', async c => {
+    const { me } = c.var
+    const record = recordOf(me, c.req.param('kind'), c.req.param('id'))
     const { file } = await c.req.parseBody()
     if (!(file instanceof File)) refuse('没有收到文件')
     const fileName = file.name.replaceAll('|', '').slice(-200) // with its ending
     const data = new Uint8Array(await file.arrayBuffer())
-    const { id, path, name } = world.keepFile(fileName, file.type, data, c.var.me.id)
+    const origin = { creator: me.id, ...record }
+    const { id, path, name } = world.keepFile(fileName, file.type, data, origin)
     const stored: UploadedFile = {
       id,
       files: `${path}|`,
@@ -47,22 +71,48 @@ export const fileRoutes: Routes = (api, world) => {
     return ok(c, stored)
   })
 
+  /** The documents of a record, the newest first. */
+  api.post('/Attach/GetList/:size/:page', async c => {
+    const { resourceType, resourceId, orgName } = await body<{
+      resourceType: string | number
+      resourceId: string | number
+      orgName: string
+    }>(c)
+    const kind = kindFor(resourceType)
+    const { id: of } = recordSharedBy(world, c.var.me, kind, resourceId)
+    const isListed = (file: StoredFile) =>
+      file.kind === kind && file.of === of && isNamed(file.name, orgName)
+    const files = world.files.filter(isListed).reverse()
+    const asRow = ({ id, name, path }: StoredFile): AttachRecord => ({
+      id,
+      orgName: name,
+      host: fileHost(c),
+      attach: path,
+      attachExt: endingOf(path).slice(1),
+    })
+    return ok(c, pageOf(files, c.req.param('page'), c.req.param('size')).map(asRow))
+  })
+
   api.post('/Attach/Del/:id', c => {
     const { me } = c.var
     const file = find(world.files, c.req.param('id'), '该文件不存在')
-    if (file.creator !== me.id && !me.isAdmin) refuse('只能删除自己上传的文件')
+    const { creator, kind, of } = file
+    const mayDelete = me.isAdmin || creator === me.id || (kind && mayChange(me, kind, of))
+    if (!mayDelete) refuse('只能删除自己上传的文件')
     remove(world.files, file)
     return ok(c, null, '删除成功')
   })
 
   api.get('/files/:name', c => {
     const file = world.files.find(({ path }) => path === c.req.path)
-    if (!file) return c.notFound()
+    if (!file) return c.text('该文件不存在', 404)
     // A file is shown or saved, and never runs as a page of this address.
     return c.body(file.data, 200, {
       'Content-Type': file.type || 'application/octet-stream',
       'X-Content-Type-Options': 'nosniff',
       'Content-Security-Policy': "sandbox; default-src 'none'; frame-ancestors 'none'",
+      // Its preview has no rights to this address and asks as a stranger.
+      'Access-Control-Allow-Origin': '*',
     })
   })
 }

@@ -6,6 +6,7 @@ import { addCarModels } from './carModels.ts'
 import { addContacts } from './contacts.ts'
 import { addCustomers } from './customers.ts'
 import { addDemands } from './demands.ts'
+import { addDocuments } from './documents.ts'
 import { addMessages } from './messages.ts'
 import { addOpportunities } from './opportunities.ts'
 import { addOrders } from './orders.ts'
@@ -31,5 +32,6 @@ export function createSamples() {
   addActivities(world)
   addSchedules(world)
   addMessages(world)
+  addDocuments(world)
   return world
 }

@@ -78,6 +78,8 @@ export interface StoredRecords {
   SubmitCustomerObj: { pageName: 'AddContact' | 'EditCustomer'; callData: object }
   /** Whose qualification files are shown. */
   getAptitude: { id: number | string; PageName: 'CustomerDetail' | 'SupplierDetail' }
+  /** The record whose documents are listed; `srcType` is the letter of its kind. */
+  documentObj: { srcType: number | string; id: number | string; hasRight: 0 | 1 }
   /** The file that the viewer shows, whose address also stands under `pageUrl`. */
   FileObj: {
     url: string
@@ -220,7 +222,6 @@ const texts = [
   'orderDeptId',
   'pageName',
   'pageUrl',
-  'savePath',
   'selectDropDownID',
   // The counter of a work report whose records are listed.
   'VisitingRecord', // the title of the list

@@ -58,13 +58,14 @@ const pages = {
   'ActivityRecord/ActivityRecordDetail': () => import('./activity/ActivityDetail.vue'),
   'ActivityRecord/VisitingRecord': () => import('./activity/CountedActivities.vue'),
 
+  'Document/FileDetail': () => import('./document/FileDetail.vue'),
+  'Document/ProductFileList': () => import('./document/DocumentList.vue'),
+
   // Still to come: these open as coming features.
   'CarModel/CarModel': null,
   'CarModel/CarModelDetail': null,
   'ConsumerPool/ClientPoolDetail': null,
   'ConsumerPool/ClientPoolList': null,
-  'Document/FileDetail': null,
-  'Document/ProductFileList': null,
   'Evection/EvectionDetail': null,
   'Evection/EvectionList': null,
   'Instrument/Instrumentlist': null,

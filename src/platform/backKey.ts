@@ -12,19 +12,30 @@ function layersOpen() {
 export function followBackKey() {
   let depth = 0 // entries that stand above the app's first one
   let walking = false // an own step through the history is under way
+  let length = history.length // as the app's own entries have made it
+  let timer = 0
+
+  function walk(steps: number) {
+    walking = true
+    history.go(steps)
+    // The page in a frame may have added entries. Nobody is told when one is passed, so it takes a further step.
+    if (history.length > length) timer = window.setTimeout(() => walk(-1), 300)
+  }
 
   function settle() {
     if (walking) return
     const wanted = layersOpen()
     // An entry is added as a layer opens, while the tap still counts: browsers skip entries that come without one.
-    while (depth < wanted) history.pushState({ depth: ++depth }, '')
-    if (depth > wanted) {
-      walking = true
-      history.go(wanted - depth)
+    while (depth < wanted) {
+      history.pushState({ depth: ++depth }, '')
+      length = history.length
     }
+    if (depth > wanted) walk(wanted - depth)
   }
 
   addEventListener('popstate', event => {
+    clearTimeout(timer)
+    length = history.length
     const arrived: number = event.state?.depth ?? 0
     const byKey = !walking && arrived < depth
     depth = arrived

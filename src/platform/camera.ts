@@ -1,4 +1,4 @@
-// Pictures from the camera or the album, made small enough for the road.
+// What the user chooses on the phone: pictures from the camera or the album, made small enough for the road, and files.
 
 async function chooseFiles(options: { accept?: string; capture?: string; multiple?: boolean }) {
   const input = Object.assign(
@@ -44,4 +44,10 @@ export async function takePhoto() {
 export async function pickPictures(most = 1) {
   const pictures = await chooseFiles({ accept: 'image/*', multiple: most > 1 })
   return Promise.all(pictures.slice(0, most).map(picture => shrink(picture, 0.5)))
+}
+
+/** Any file, as it is. */
+export async function pickFile() {
+  const [file] = await chooseFiles({})
+  return file as File | undefined
 }

@@ -1,3 +1,13 @@
+/** The full address, if it is one of the web: any other could run a script or look into the phone. */
+export function webAddress(address: string) {
+  try {
+    const { href, protocol } = new URL(address, location.href)
+    return /^https?:$/.test(protocol) ? href : undefined
+  } catch {
+    return undefined
+  }
+}
+
 export interface HttpRequest {
   headers?: Record<string, string>
   body?: BodyInit

@@ -35,6 +35,8 @@ export const kinds = {
     page: 'VisitReport/VisitReportDetail',
     lists: ['VisitReport'],
   },
+  /** A file that is kept with a record. */
+  Attach: { code: 'A', lists: ['ProductFileList'] },
   Requirement: { code: 'C', lists: ['Demands'] },
   Product: {
     code: 'E',

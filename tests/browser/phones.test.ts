@@ -92,7 +92,8 @@ it('a picture is white where it was transparent, and its full view can be closed
   await newest.waitFor()
   expect(await corner()).toEqual([255, 255, 255, 255])
 
-  await newest.tap()
+  await page.getByText('公司资质').tap()
+  await page.locator('[data-window=aptitude]').getByLabel('图片1').tap()
   const close = page.locator('.van-image-preview__close-icon')
   expect((await close.boundingBox())!.x).toBeGreaterThan(300)
   await close.tap()

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import { ask, server, startServer, upload } from './ask'
+import { createSite } from '../../server/site'
+import { ask, memberOf, server, startServer, upload } from './ask'
 
 beforeEach(startServer)
 
@@ -50,4 +51,50 @@ test('a customer takes the uploads of the sender, keeps what it holds, and gets 
   const change = { ...customer, id, credentials: `${own},${foreign},${second}` }
   expect(await ask('engineering', 'PUT customer/modify', change)).toMatchObject({ status: 0 })
   expect(await filesOf(id)).toEqual([own, foreign])
+})
+
+test('the files of an opportunity are for those who work on it, and changed by those who may change it', async () => {
+  const opportunity = 40_001
+  const add = async (account: string) => {
+    const form = new FormData()
+    form.append('file', new File(['a'], 'a.txt'))
+    const key = server.openSession(memberOf(account))
+    const address = `http://server/web/Attach/createByApp/2/${opportunity}?_s=${key}`
+    const reply = await server.api.request(address, { method: 'POST', body: form })
+    return (await reply.json()).status
+  }
+  const query = { resourceType: 2, resourceId: opportunity, orgName: 'a.txt' }
+  const list = async (account: string) =>
+    (await ask<{ id: number }[]>(account, 'POST Attach/GetList/10/1', query)).data?.length
+
+  expect(await add('car')).toBe(0)
+  expect([await list('car'), await list('manager'), await list('engineering')]).toEqual([
+    1,
+    1,
+    undefined,
+  ])
+  expect([await add('manager'), await add('engineering')]).toEqual([1, 1])
+
+  const { id } = server.world.files.at(-1)!
+  const team = server.world.matesOf('Chance', opportunity)
+  team.unshift({ league: 1002, level: 1, hasDynamicNoteRight: true })
+  expect(await ask('engineering', `POST Attach/Del/${id}`)).toMatchObject({ status: 1 })
+  team[0].level = 2
+  expect(await ask('engineering', `POST Attach/Del/${id}`)).toMatchObject({ status: 0 })
+})
+
+test('a preview shows markup as text, and only the app may frame it', async () => {
+  const { path } = server.world.keepFile(
+    '<b>.txt',
+    'text/plain',
+    new TextEncoder().encode('</pre><script>1</script>'),
+  )
+  const furl = `http://server/web${path}`
+  const { data } = await ask<string>('car', 'POST Attach/docsview', { furl, ssl: 1 })
+  const page = await createSite(server).request(data)
+  expect(page.headers.get('x-frame-options')).toBe('SAMEORIGIN')
+  expect(page.headers.get('content-security-policy')).toMatch(/sandbox.*frame-ancestors 'self'/)
+  const text = await page.text()
+  expect(text).toContain('&lt;b&gt;.txt')
+  expect(text).toContain('&lt;/pre&gt;&lt;script&gt;')
 })

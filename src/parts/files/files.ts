@@ -1,20 +1,14 @@
-// Looking at a stored file: pictures full screen, everything else in the file screen.
+// Looking at a stored file.
 import type { StoredRecords } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import { isIOS } from '@/platform/device'
 import { browsePictures } from '@/platform/pictures'
-import { hasPage } from '@/platform/windows'
-import { fileKind } from '@/records/attach'
 
 export function useFiles() {
   const { openWin } = usePage()
 
-  function openInFileScreen(file: StoredRecords['FileObj']) {
-    // As long as there is no file screen, a picture is still to be seen.
-    const shownHere = !hasPage('Document/FileDetail') && fileKind(file.url) === 'picture'
-    if (shownHere) void browsePictures([file.url])
-    else openWin('Document/FileDetail', { FileObj: file, pageUrl: file.url })
-  }
+  const openInFileScreen = (file: StoredRecords['FileObj']) =>
+    openWin('Document/FileDetail', { FileObj: file, pageUrl: file.url })
   const openDocument = (url: string) =>
     openInFileScreen({ url, name: '文档详情', id: '', hasRight: 0 })
   /** Full screen, among the others that are given; iPhones show it in the file screen. */
