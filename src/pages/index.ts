@@ -49,6 +49,10 @@ const pages = {
   'Customer/Upload': () => import('./customer/NewCustomerPictures.vue'),
   'Customer/approverChoose': () => import('./customer/CustomerApprover.vue'),
 
+  'SalesOpportunity/AddActivityRecord': () => import('./activity/AddActivity.vue'),
+  'SalesOpportunity/SignIn': () => import('./place/ChoosePlace.vue'),
+  'SalesOpportunity/SignInDetails': () => import('./place/PlaceMap.vue'),
+
   // Still to come: these open as coming features.
   'ActivityRecord/ActivityRecord': null,
   'ActivityRecord/ActivityRecordDetail': null,
@@ -73,11 +77,9 @@ const pages = {
   'PriceList/PriceListQuery': null,
   'Product/ProductDetail': null,
   'Product/ProductManagement': null,
-  'SalesOpportunity/AddActivityRecord': null,
   'SalesOpportunity/AddSalesOpportunity': null,
   'SalesOpportunity/SalesOpportunity': null,
   'SalesOpportunity/SalesOpportunityDetail': null,
-  'SalesOpportunity/SignInDetails': null,
   'SalesOpportunity/TrialMoldDetail': null,
   'Schedule/AddSchedule': null,
   'Schedule/Schedule': null,
