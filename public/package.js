@@ -1,47 +1,48 @@
 // Serves the installed package; what it lacks comes from the server. See src/platform/package.ts.
 
-/** The server's own start page; without a network the one that it sent last. Its assets are in the browser's cache. */
+/** The server's own start page; without an answer the one that brought the app up last. */
 async function serverPage(request) {
   const served = await caches.open('served')
-  try {
-    const page = await fetch(request)
-    if (page.ok) await served.put('/', page.clone())
-    return page
-  } catch {
-    return (await served.match('/')) ?? Response.error()
-  }
+  const kept = await served.match('/')
+  if (!kept) return fetch(request)
+  const tooLate = new Promise((_, giveUp) => setTimeout(giveUp, 10_000))
+  return Promise.race([fetch(request), tooLate]).catch(() => kept)
 }
 
 async function startPage(event) {
   const start = await caches.open('start')
   const [fresh, kept] = [await start.match('/new'), await start.match('/')]
   await start.delete('/tried')
-  if (fresh) {
-    // A new package has one try. The app keeps it once it has come up, or else the next start is the last package's.
-    await start.put('/tried', fresh.clone())
-    await start.delete('/new')
-  } else if (kept) {
-    event.waitUntil(compareWithServer(start))
+  if (!fresh && !kept) {
+    // Nothing is installed, or not any more.
+    for (const name of await caches.keys())
+      if (name.startsWith('package ')) await caches.delete(name)
+    return serverPage(event.request)
   }
-  if (fresh ?? kept) return fresh ?? kept
-  // Nothing is installed, or not any more.
-  for (const name of await caches.keys()) if (name.startsWith('package ')) await caches.delete(name)
-  return serverPage(event.request)
+  event.waitUntil(compareWithServer(start))
+  if (!fresh) return kept
+  await start.put('/tried', fresh.clone())
+  await start.delete('/new')
+  return onTrial(fresh)
 }
 
-/** Another build on the server replaces what was installed over the one before. */
+/** A new package has one try: the app keeps it once it has come up. */
+async function onTrial(page) {
+  const text = await page.text()
+  return new Response(text.replace('<head>', '<head><script src="/trial.js"></script>'), page)
+}
+
+/** Another build on the server replaces what was installed over the one before; a maintenance page doesn't. */
 async function compareWithServer(start) {
-  const [then, now] = [
-    await start.match('/server'),
-    await fetch('/index.html', { cache: 'no-store' }),
-  ]
-  if (now.ok && (await then?.text()) !== (await now.text())) await caches.delete('start')
+  const answer = await fetch('/index.html', { cache: 'no-store' }).catch(() => undefined)
+  const now = await answer?.text()
+  if (!now?.includes('<meta name="version"')) return
+  const then = await start.match('/server')
+  if (!then) await start.put('/server', new Response(now))
+  else if ((await then.text()) !== now) await start.delete('/')
 }
 
-self.addEventListener('install', event => {
-  self.skipWaiting()
-  event.waitUntil(serverPage('/'))
-})
+self.addEventListener('install', () => self.skipWaiting())
 self.addEventListener('fetch', event => {
   const { method, url } = event.request
   const { origin, pathname } = new URL(url)

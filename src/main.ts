@@ -13,5 +13,6 @@ await openStore()
 createApp(App).mount('#app')
 followBackKey()
 followKeyboard()
+addEventListener('touchstart', () => {}, { passive: true }) // or an iPhone gives no sign of a tap
 ignoreSecondTaps()
 openWindow('CRMLogin', undefined, true)

@@ -9,7 +9,7 @@ import { getLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
 import type { Trouble } from '../server/server'
 import { settings } from '../server/settings'
-import { see, sent, server, start, tap, type } from './screen'
+import { front, see, sent, server, start, tap, type } from './screen'
 
 const running = vi.hoisted(() => ({ version: '' }))
 vi.mock('@/platform/package', async original => ({
@@ -24,7 +24,7 @@ afterEach(() => {
 const open = (keys: Record<string, string> = {}) =>
   start('CRMLogin', 'CRMLogin', { userSessionID: '', ...keys })
 const inFront = (name: string) =>
-  vi.waitFor(() => expect(stack.at(-1)?.name).toBe(name), { timeout: 3000 })
+  vi.waitFor(() => expect(stack.at(-1)?.name).toBe(name), { timeout: 10_000 })
 
 async function signIn(account: string, password = settings.demoPassword) {
   await type('账号', ` ${account} `)
@@ -120,18 +120,27 @@ it.each([
   await see(text)
 })
 
-it('installs a forced package without a question, from a protected address only', async () => {
+const newest = { version: '1.0.10', needConfirm: 'T', pkgFileUrl: 'http://elsewhere/1.0.10.zip' }
+
+it('installs a package from a protected address only, and goes on without one that can wait', async () => {
   running.version = '1.0.9'
   open()
-  const forced = {
-    status: 0,
-    data: { version: '1.0.10', forceupdate: 'T', pkgFileUrl: 'http://elsewhere/1.0.10.zip' },
-  }
-  server.nextCall('Pkg/GetNewVersion', forced)
-  server.nextCall('Pkg/GetNewVersion', forced)
+  server.nextCall('Pkg/GetNewVersion', { status: 0, data: newest })
+  server.nextCall('Pkg/GetNewVersion', { status: 0, data: newest })
+  await tap('立即更新')
   await see('更新失败，请稍后重试')
   await tap('暂不更新')
   await see('版本 1.0.9')
+})
+
+it('installs a forced package without a question, and offers no way past it', async () => {
+  running.version = '1.0.9'
+  open()
+  server.nextCall('Pkg/GetNewVersion', { status: 0, data: { ...newest, forceupdate: 'T' } })
+  server.nextCall('Pkg/GetNewVersion', { drop: true })
+  await see('网络超时，请稍候重试！')
+  await see('重试')
+  expect(front().textContent).not.toContain('暂不更新')
 })
 
 it('asks about a forced package that did not come up before, and goes on without it', async () => {
@@ -155,6 +164,14 @@ it.each([
       '1.0.1',
     ),
   ).rejects.toThrow(problem)
+})
+
+it('refuses an archive that would fill the phone, before it is unpacked', async () => {
+  const archive = zipSync({ 'index.html': startPage }, { level: 0 }) as Uint8Array<ArrayBuffer>
+  const bytes = new DataView(archive.buffer, archive.byteOffset)
+  const directory = bytes.getUint32(archive.length - 6, true)
+  bytes.setUint32(directory + 24, 2 ** 30, true) // the unpacked size of the first file
+  await expect(installPackage(new Blob([archive]), '1.0.1')).rejects.toThrow('too large')
 })
 
 it.each([

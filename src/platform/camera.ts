@@ -25,7 +25,10 @@ export async function shrink(file: File) {
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(picture.width * scale)
   canvas.height = Math.round(picture.height * scale)
-  canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  const paper = canvas.getContext('2d')!
+  paper.fillStyle = '#fff' // a JPEG knows no transparency
+  paper.fillRect(0, 0, canvas.width, canvas.height)
+  paper.drawImage(picture, 0, 0, canvas.width, canvas.height)
   picture.close()
   const small = await new Promise<Blob | null>(done => canvas.toBlob(done, 'image/jpeg', quality))
   return small && small.size < file.size

@@ -1,5 +1,6 @@
 // The screens as one package. The app starts from the newest one that was installed in the browser's own storage,
 // and from the files of the server when there is none; public/package.js serves them.
+import { clearLocVal } from './store'
 import { downloadFile, type Part } from './transfers'
 
 const versionOf = (page: Document) =>
@@ -46,23 +47,36 @@ const types: Record<string, string> = {
   webp: 'image/webp',
   woff2: 'font/woff2',
 }
-const asFile = (name: string, data: Uint8Array<ArrayBuffer>) =>
+const asFile = (name: string, data: BodyInit) =>
   new Response(data, {
     headers: { 'Content-Type': types[name.split('.').at(-1)!] ?? 'application/octet-stream' },
   })
 
 const leavesFolder = (name: string) => /^\/|^\w+:|\\|(^|\/)\.\.(\/|$)/.test(name)
 
+/** Many times what the app needs, and still within what a phone can hold in its memory. */
+const mostBytes = 100 * 2 ** 20
+
+/** The files of an archive by name; nothing is unpacked before all that it announces has been checked. */
+async function unpack(archive: Blob) {
+  const { unzipSync } = await import('fflate')
+  const data = new Uint8Array(await archive.arrayBuffer())
+  let size = 0
+  unzipSync(data, {
+    filter: ({ name, originalSize }) => {
+      if (leavesFolder(name)) throw new Error('the archive writes outside its folder')
+      size += originalSize
+      return false
+    },
+  })
+  if (size > mostBytes) throw new Error('the archive is too large')
+  return unzipSync(data) as Record<string, Uint8Array<ArrayBuffer>>
+}
+
 /** Unpacks an archive beside the running package, once all of it has been checked. The next start tries it. */
 export async function installPackage(archive: Blob, version: string) {
-  const { unzipSync } = await import('fflate')
-  const files = unzipSync(new Uint8Array(await archive.arrayBuffer())) as Record<
-    string,
-    Uint8Array<ArrayBuffer>
-  >
+  const files = await unpack(archive)
   const page = files['index.html']
-  if (Object.keys(files).some(leavesFolder))
-    throw new Error('the archive writes outside its folder')
   if (
     !page ||
     versionOf(new DOMParser().parseFromString(new TextDecoder().decode(page), 'text/html')) !==
@@ -81,21 +95,43 @@ export async function installPackage(archive: Blob, version: string) {
       await folder.put(`/${file}`, asFile(file, data))
   }
   const start = await caches.open('start')
-  await start.put('/server', await fetch('/index.html', { cache: 'no-store' }))
+  await start.delete('/server') // the page that the server has now is noted at the next start
   await start.put('/new', asFile('index.html', page))
 }
 
-/** The app has come up: from now on it starts from the package that it was tried with, and also without a network. */
+/** The app has come up: from now on it starts from what has brought it up, and also without a network. */
 export async function keepPackage() {
   if (!canReplacePackage()) return
-  await navigator.serviceWorker.register('/package.js')
   const start = await caches.open('start')
-  const page = await start.match('/tried')
-  if (!page) return
-  await start.put('/', page)
-  await start.delete('/tried')
-  for (const name of await caches.keys()) {
-    if (name.startsWith('package ') && name !== `package ${packageVersion()}`)
-      await caches.delete(name)
+  const tried = await start.match('/tried')
+  if (tried) {
+    await start.put('/', tried)
+    await start.delete('/tried')
+    clearLocVal('MainAppVersion')
+    for (const name of await caches.keys()) {
+      if (name.startsWith('package ') && name !== `package ${packageVersion()}`)
+        await caches.delete(name)
+    }
+  }
+  await navigator.serviceWorker.register('/package.js')
+  const isInstalled = await start.match('/')
+  if (!isInstalled) await keepServed()
+}
+
+/** Keeps the server's own screens as far as they have been needed to come up. */
+async function keepServed() {
+  const served = await caches.open('served')
+  const first = document.querySelector('script[type="module"]')!.getAttribute('src')!
+  const kept = await (await served.match('/'))?.text()
+  if (kept?.includes(first)) return
+  const page = await (await fetch('/index.html', { cache: 'no-store' })).text()
+  if (!page.includes(first)) return // the server has something else by now
+
+  const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
+  const files = new Set(loaded.filter(name => name.startsWith(`${location.origin}/assets/`)))
+  await served.addAll([...files])
+  await served.put('/', asFile('index.html', page))
+  for (const { url } of await served.keys()) {
+    if (url !== `${location.origin}/` && !files.has(url)) await served.delete(url)
   }
 }

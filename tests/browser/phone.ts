@@ -9,7 +9,18 @@ import { createSite } from '../../server/site.ts'
 
 export async function startPhone() {
   const server = createApp()
-  const site = serve({ fetch: createSite(server).fetch, port: 0, hostname: '127.0.0.1' })
+  const app = createSite(server)
+  /** What the server answers in place of the start page, if anything, and how often it has. */
+  const startPage = { instead: '', shown: 0 }
+  const answer = (request: Request) => {
+    const isAsked = /^\/(index\.html)?$/.test(new URL(request.url).pathname)
+    if (!startPage.instead || !isAsked) return app.fetch(request)
+    startPage.shown++
+    return new Response(startPage.instead, {
+      headers: { 'content-type': 'text/html; charset=utf-8' },
+    })
+  }
+  const site = serve({ fetch: answer, port: 0, hostname: '127.0.0.1' })
   await new Promise(listening => site.once('listening', listening))
   const executablePath = execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim()
   const browser = await chromium.launch({
@@ -28,6 +39,7 @@ export async function startPhone() {
 
   return {
     server,
+    startPage,
     page,
     context,
     async signIn(account: string) {

@@ -35,16 +35,21 @@ it('comes back without a password until the session expires, and never stores it
   await home.waitFor()
 })
 
-it('starts without a network once it has been there', async () => {
-  const { page, context } = phone
-  await page.evaluate(() => navigator.serviceWorker.ready)
+it('starts without a network from the app that it has had, never from a maintenance page', async () => {
+  const { page, context, startPage } = phone
+  const isKept = () => page.evaluate(async () => Boolean(await caches.match('/')))
+  await expect.poll(isKept).toBe(true)
+  startPage.instead = '<p>系统维护中</p>'
+  await page.reload()
+  await page.getByText('系统维护中').waitFor()
+
   await context.setOffline(true)
   await page.reload()
   await page.getByText(/^版本/).waitFor()
 })
 
-it('starts from a newer package, and from the last one when a package does not come up', async () => {
-  const { page } = phone
+it('starts from a newer package, and from the last one at once when a package does not come up', async () => {
+  const { page, startPage } = phone
   const update = async () => {
     await page.reload()
     await page.getByText('立即更新').click()
@@ -61,10 +66,23 @@ it('starts from a newer package, and from the last one when a package does not c
   publish(broken, '1.0.11')
   rmSync(broken, { recursive: true })
   await update()
-  await page.waitForFunction(
-    () => document.querySelector<HTMLMetaElement>('[name=version]')?.content === '1.0.11',
-  )
-  await page.reload()
+  await page.getByText('升级完成').waitFor()
   await page.getByText('下次再说').click()
   await page.getByText('版本 1.0.10').waitFor()
+
+  // The server's own screens count again once there is another build of them, not during maintenance.
+  const startAgain = async (times: number) => {
+    await page.reload()
+    await page.getByText('下次再说').click()
+    await expect.poll(() => startPage.shown).toBe(times)
+  }
+  startPage.instead = '<p>系统维护中</p>'
+  await startAgain(1)
+  await startAgain(2)
+  await page.getByText('版本 1.0.10').waitFor()
+  startPage.instead = readFileSync('dist/index.html', 'utf8') + '<!-- another build -->'
+  await startAgain(3)
+  await page.reload()
+  await page.getByText('下次再说').click()
+  await page.getByText('版本 1.0.0').waitFor()
 })

@@ -57,12 +57,16 @@ export function useActivity() {
   }
 
   /** Stores a photo and posts it as a quick record. */
-  async function sendPhoto(photo: File, target: ActivityTarget, posted?: () => void) {
+  async function sendPhoto(
+    photo: File,
+    { operClass, operId }: ActivityTarget,
+    posted?: () => void,
+  ) {
     const stored = await upload(photo)
     if (!stored) return
     const { files: attach, orgName } = stored
     const record = { recordType: 1, attachType: 1, operContent: '', attach, orgName }
-    await sendActivity({ ...target, ...record }, posted, true)
+    await sendActivity({ operClass, operId, ...record }, posted, true)
   }
 
   return { sendActivity, sendPhoto }

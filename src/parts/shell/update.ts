@@ -1,4 +1,5 @@
 // Whether a newer package of screens waits, and what the start of the app makes of it.
+import { readonly, ref } from 'vue'
 import { usePage } from '@/core/page'
 import { callAjaxService, succeeded } from '@/core/request'
 import { isIOS } from '@/platform/device'
@@ -28,6 +29,13 @@ export function isNewer(version: string, than: string) {
   return false
 }
 
+const forced = ref(false)
+/** Whether the app can't go on without the newest package, as far as the last answered check knows. */
+export const updateIsForced = readonly(forced)
+
+/** A package that was installed and did not come up is no longer forced, or the app could never start again. */
+const didNotStart = (version: string) => version === getLocVal('MainAppVersion')
+
 /** Answers nothing once the user has been told what went wrong; `missing` says that the server knows no package. */
 export function usePackageCheck(missing: string) {
   const { warningMsg } = usePage()
@@ -44,7 +52,10 @@ export function usePackageCheck(missing: string) {
           ? ''
           : missing
     if (problem || !reply) return void warningMsg.ShowPromptMsg(problem)
-    return { ...reply.data, due: isNewer(reply.data.version, packageVersion()) }
+    const { version, forceupdate } = reply.data
+    const due = isNewer(version, packageVersion())
+    forced.value = due && forceupdate === 'T' && !didNotStart(version)
+    return { ...reply.data, due }
   }
 }
 
@@ -62,11 +73,8 @@ export function useStartCheck() {
     if (!newest) return 'failed'
     if (!newest.due) return 'current'
 
-    const forced = newest.forceupdate === 'T'
-    // A package that was installed and did not come up is no longer forced, or the app could never start again.
-    const didNotStart = newest.version === getLocVal('MainAppVersion')
-    if (!forced && newest.needConfirm !== 'T') return 'current'
-    if (!forced || didNotStart) {
+    if (newest.forceupdate !== 'T' && newest.needConfirm !== 'T') return 'current'
+    if (!forced.value) {
       const agreed = await ShowConfirmationMsg('', '发现新版本的APP，现在要更新吗？', {
         cancel: '下次再说',
         ok: '立即更新',
