@@ -2,7 +2,7 @@ import { received } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import { path, refusal, renewSession, succeeded, type ReplyEnvelope } from '@/core/request'
 import { closeToast, openToast } from '@/platform/alerts'
-import { shrink } from '@/platform/camera'
+import { pickPictures, shrink } from '@/platform/camera'
 import { channel } from '@/platform/device'
 import { settings } from '@/platform/settings'
 import { uploadFile } from '@/platform/transfers'
@@ -31,6 +31,8 @@ function uploadAddress(kind: string | number, id: string | number, key: string) 
 }
 
 const showProgress = (percent: number) => openToast(`上传中${percent}%`)
+
+export const fromAlbum = async () => (await pickPictures())[0]
 
 /** Answers where the file has been stored, or why it has not. */
 async function store(
