@@ -31,6 +31,10 @@ const pages = {
   'Search/Search': () => import('./pickers/SearchRecords.vue'),
   'Team/TeamMembers': () => import('./team/TeamMembers.vue'),
 
+  'SalesOpportunity/AddActivityRecord': () => import('./activity/AddActivity.vue'),
+  'SalesOpportunity/SignIn': () => import('./place/ChoosePlace.vue'),
+  'SalesOpportunity/SignInDetails': () => import('./place/PlaceMap.vue'),
+
   'Address/Addaddress': () => import('./address/AddAddress.vue'),
   'Address/AddressList': () => import('./address/AddressList.vue'),
   'Address/EditAddress': () => import('./address/EditAddress.vue'),
@@ -48,10 +52,6 @@ const pages = {
   'Customer/Qualification': () => import('./customer/Qualification.vue'),
   'Customer/Upload': () => import('./customer/NewCustomerPictures.vue'),
   'Customer/approverChoose': () => import('./customer/CustomerApprover.vue'),
-
-  'SalesOpportunity/AddActivityRecord': () => import('./activity/AddActivity.vue'),
-  'SalesOpportunity/SignIn': () => import('./place/ChoosePlace.vue'),
-  'SalesOpportunity/SignInDetails': () => import('./place/PlaceMap.vue'),
 
   // Still to come: these open as coming features.
   'ActivityRecord/ActivityRecord': null,

@@ -1,4 +1,4 @@
-// Pictures from the camera or the album, and the way to make them small enough for the road.
+// Pictures from the camera or the album, made small enough for the road.
 
 async function chooseFiles(options: { accept?: string; capture?: string; multiple?: boolean }) {
   const input = Object.assign(
