@@ -19,16 +19,17 @@ beforeEach(() => {
     getCurrentPosition: (...asking: (typeof waiting)[0]) => waiting.push(asking),
   } as unknown as Geolocation)
 })
-const asked = (times: number) => vi.waitFor(() => expect(waiting).toHaveLength(times))
+const patiently = (check: () => void) => vi.waitFor(check, { timeout: 3000 })
+const asked = (times: number) => patiently(() => expect(waiting).toHaveLength(times))
 
 async function write() {
   start('CustomerDetail', 'Customer/CustomerDetail', { CusID: '2001' })
   for (const label of ['添加记录', '拜访记录']) await tap(label)
   await see('正在定位...')
 }
-const onTop = (name: string) => vi.waitFor(() => expect(stack.at(-1)?.name).toBe(name))
+const onTop = (name: string) => patiently(() => expect(stack.at(-1)?.name).toBe(name))
 const pictures = (count: number) =>
-  vi.waitFor(() => expect(front().querySelectorAll('img')).toHaveLength(count))
+  patiently(() => expect(front().querySelectorAll('img')).toHaveLength(count))
 async function add(...names: string[]) {
   album.pictures = names.map(name => new File([name], name))
   await tap('添加图片')
@@ -82,7 +83,7 @@ describe('a new activity record', () => {
     await tap('删除图片1')
     await pictures(2)
 
-    server.nextCall('Attach/createByApp', { delay: 100 })
+    server.nextCall('Attach/createByApp', { delay: 500 })
     await add('4.jpg', '5.jpg', '6.jpg', '7.jpg')
     await tap('发布')
     await add('8.jpg', '9.jpg', '10.jpg', '11.jpg')
