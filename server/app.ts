@@ -21,6 +21,7 @@ import { customerRoutes } from './routes/customers.ts'
 import { demandRoutes } from './routes/demands.ts'
 import { fileRoutes } from './routes/files.ts'
 import { linkRoutes } from './routes/links.ts'
+import { mapRoutes } from './routes/map.ts'
 import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
@@ -42,6 +43,7 @@ const families = [
   memberRoutes,
   teamRoutes,
   codeRoutes,
+  mapRoutes,
   messageRoutes,
   scheduleRoutes,
   fileRoutes,

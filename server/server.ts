@@ -5,8 +5,9 @@ import { HTTPException } from 'hono/http-exception'
 import { refuse, type Api, type Env, type Routes } from './http.ts'
 import type { World } from './world.ts'
 
-/** Called before there is a session, with one that has ended, or by a picture or a frame. */
-const sessionFree = /^\/(Pkg\/GetNewVersion|member\/ldap\/(getKey|login)|(files|preview)\/[^/]+)$/
+/** Called before there is a session, with one that has ended, by a picture or a frame, or of the map service. */
+const sessionFree =
+  /^\/(Pkg\/GetNewVersion|member\/ldap\/(getKey|login)|(files|preview)\/[^/]+|map\/.+)$/
 
 /** Addresses may start with /web, and some callers double a slash. */
 const getPath = (request: Request) =>

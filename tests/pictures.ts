@@ -1,6 +1,7 @@
 // The camera, the album and the uploads of a phone, for tests that mock those services with it.
 export const takePhoto = () => new File(['1'], 'licence.JPG')
 export const pickPictures = () => [new File(['2'], 'plan.gif')]
+export const shrink = (picture: File) => picture
 
 export async function uploadFile(url: string, file: File) {
   const body = new FormData()

@@ -16,6 +16,13 @@ export interface ContactContext {
   deptId?: number | string
 }
 
+export interface PickedLocation {
+  lng: number | ''
+  lat: number | ''
+  name: string
+  flag: 0 | 1
+}
+
 /** What is kept as a record. */
 export interface StoredRecords {
   /** Asks for an entry of a dictionary; `obj` is the list itself where the caller holds it. */
@@ -170,6 +177,10 @@ export interface StoredRecords {
     operType: 1
     record: string
   }
+  /** Asks for a place; the function takes no value and reads `LocationObj`. */
+  gotoLocation: { pageName: string; FunName: string }
+  /** The place that was picked last; `flag` 0 stands for the wish to show none. */
+  LocationObj: PickedLocation
   /** The scope that was picked last in the title of a list. */
   selectDropDownObj: { title: string; id: string }
 

@@ -44,8 +44,14 @@ export function hostPage(window: OpenWindow) {
   return boxes
 }
 
-export const areStored = async (uploads: Set<Promise<boolean>>) =>
-  (await Promise.all(uploads)).every(Boolean)
+/** Waits for the files that are added meanwhile, too. */
+export async function areStored(uploads: Set<Promise<boolean>>) {
+  while (uploads.size) {
+    const stored = await Promise.all(uploads)
+    if (!stored.every(Boolean)) return false
+  }
+  return true
+}
 
 /** Asks the server behind the loading box. Answers nothing once the user has been told what went wrong. */
 export async function askWith<Data>(

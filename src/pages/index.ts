@@ -36,6 +36,10 @@ const pages = {
   'Search/Search': () => import('./pickers/SearchRecords.vue'),
   'Team/TeamMembers': () => import('./team/TeamMembers.vue'),
 
+  'SalesOpportunity/AddActivityRecord': () => import('./activity/AddActivity.vue'),
+  'SalesOpportunity/SignIn': () => import('./place/ChoosePlace.vue'),
+  'SalesOpportunity/SignInDetails': () => import('./place/PlaceMap.vue'),
+
   'Address/Addaddress': () => import('./address/AddAddress.vue'),
   'Address/AddressList': () => import('./address/AddressList.vue'),
   'Address/EditAddress': () => import('./address/EditAddress.vue'),
@@ -80,11 +84,9 @@ const pages = {
   'PriceList/PriceListQuery': null,
   'Product/ProductDetail': null,
   'Product/ProductManagement': null,
-  'SalesOpportunity/AddActivityRecord': null,
   'SalesOpportunity/AddSalesOpportunity': null,
   'SalesOpportunity/SalesOpportunity': null,
   'SalesOpportunity/SalesOpportunityDetail': null,
-  'SalesOpportunity/SignInDetails': null,
   'SalesOpportunity/TrialMoldDetail': null,
   'Schedule/AddSchedule': null,
   'Schedule/Schedule': null,

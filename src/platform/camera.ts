@@ -15,8 +15,10 @@ async function chooseFiles(options: { accept?: string; capture?: string; multipl
   return [...(input.files ?? [])]
 }
 
-/** The picture as a JPEG of the given quality, at most 1920 pixels long; one that can't be read stays as it is. */
-async function shrink(file: File, quality: number) {
+const quality = 0.5
+
+/** A picture as a JPEG of at most 1920 pixels; what can't be read as a picture stays as it is. */
+export async function shrink(file: File) {
   const picture = await createImageBitmap(file).catch(() => undefined)
   if (!picture) return file
   const scale = Math.min(1, 1920 / Math.max(picture.width, picture.height))
@@ -35,16 +37,14 @@ async function shrink(file: File, quality: number) {
 }
 
 /** One photo, or nothing when the user leaves the camera without one. */
-export async function takePhoto() {
+export async function takePhoto(): Promise<File | undefined> {
   const [photo] = await chooseFiles({ accept: 'image/*', capture: 'environment' })
-  return photo && shrink(photo, 0.4)
+  return photo
 }
 
 /** Pictures from the album. */
-export async function pickPictures(most = 1) {
-  const pictures = await chooseFiles({ accept: 'image/*', multiple: most > 1 })
-  return Promise.all(pictures.slice(0, most).map(picture => shrink(picture, 0.5)))
-}
+export const pickPictures = (several = false) =>
+  chooseFiles({ accept: 'image/*', multiple: several })
 
 /** Any file, as it is. */
 export async function pickFile() {

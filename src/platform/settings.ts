@@ -17,6 +17,10 @@ export const settings = {
     xmAppId: env.VITE_PUSH_XM_APP_ID ?? '',
     xmAppKey: env.VITE_PUSH_XM_APP_KEY ?? '',
   },
-  mapUrl: env.VITE_MAP_URL ?? '/map',
+  /** The map service, and the key that it may ask for. */
+  mapUrl: env.VITE_MAP_URL ?? '/web/map',
   mapKey: env.VITE_MAP_KEY ?? '',
+  /** The pictures that the map is made of, and whom to name for them. */
+  mapTiles: env.VITE_MAP_TILES ?? '/web/map/tiles/{z}/{x}/{y}.svg',
+  mapCredit: env.VITE_MAP_CREDIT ?? '',
 }

@@ -6,6 +6,9 @@ export interface UploadAnswer {
   sessionKey: string | null
 }
 
+/** A connection that has died without a word is given up after so many milliseconds. */
+const patience = 60_000
+
 /** Sends a file as form data in the field "file". The address is never shown: it may carry a session. */
 export function uploadFile(
   url: string,
@@ -16,8 +19,16 @@ export function uploadFile(
     const request = new XMLHttpRequest()
     const form = new FormData()
     form.append('file', file, file.name)
-    request.upload.onprogress = ({ loaded, total }) =>
+    let silence = 0
+    function waitOn() {
+      clearTimeout(silence)
+      silence = window.setTimeout(() => request.abort(), patience)
+    }
+    request.upload.onprogress = ({ loaded, total }) => {
+      waitOn()
       progress(total ? Math.floor((loaded / total) * 100) : 0)
+    }
+    request.onloadend = () => clearTimeout(silence)
     request.onload = () => {
       try {
         done({
@@ -31,6 +42,7 @@ export function uploadFile(
     request.onerror = request.onabort = request.ontimeout = () => failed(new Error('network'))
     request.open('POST', url)
     request.send(form)
+    waitOn()
   })
 }
 

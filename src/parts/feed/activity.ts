@@ -1,5 +1,6 @@
 // Posting an activity record on a business record: a text, a photo, or a typed record with pictures and a place.
 import { usePage } from '@/core/page'
+import type { Change } from '@/core/send'
 import { useUploads } from '@/parts/files/uploads'
 import { isIOS } from '@/platform/device'
 
@@ -32,21 +33,25 @@ const nothing = {
   locationLatitude: '',
 }
 
+/** What posting a record takes. The record is made up once the files on their way have been stored. */
+export const posting = (record: () => ActivityPost): Change => ({
+  request() {
+    const { operClass, ...fields } = record()
+    const platform = { operType: 1, source: isIOS ? 3 : 2 }
+    const post = { ...nothing, ...fields, operClass: asCode(operClass), ...platform }
+    return ['POST', 'DynamicNote/Create', post]
+  },
+  loading: '动态发布中',
+  done: '发布成功！',
+})
+
 export function useActivity() {
   const { later, send } = usePage()
   const { upload } = useUploads()
 
   /** Posts one activity record; `posted` runs once the server has had a moment to list it. */
   async function sendActivity(post: ActivityPost, posted?: () => void, inTurn = false) {
-    const { operClass, ...fields } = post
-    const platform = { operType: 1, source: isIOS ? 3 : 2 }
-    const record = { ...nothing, ...fields, operClass: asCode(operClass), ...platform }
-    const reply = await send({
-      request: ['POST', 'DynamicNote/Create', record],
-      loading: '动态发布中',
-      done: '发布成功！',
-      inTurn,
-    })
+    const reply = await send({ ...posting(() => post), inTurn })
     if (reply && posted) later(posted, 200)
     return Boolean(reply)
   }

@@ -11,9 +11,11 @@ export function useFiles() {
     openWin('Document/FileDetail', { FileObj: file, pageUrl: file.url })
   const openDocument = (url: string) =>
     openInFileScreen({ url, name: '文档详情', id: '', hasRight: 0 })
-  /** Full screen, among the others that are given; iPhones show it in the file screen. */
+  /** Full screen, among the others that are given; iPhones show it in the file screen once it has been stored. */
   function openPicture(pictures: string[], at = 0) {
-    if (isIOS) openInFileScreen({ url: pictures[at], name: '图片详情', id: '', hasRight: 0 })
+    const isStored = !pictures[at].startsWith('blob:')
+    if (isIOS && isStored)
+      openInFileScreen({ url: pictures[at], name: '图片详情', id: '', hasRight: 0 })
     else void browsePictures(pictures, at)
   }
 

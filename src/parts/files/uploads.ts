@@ -2,7 +2,7 @@ import { received } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import { path, refusal, renewSession, succeeded, type ReplyEnvelope } from '@/core/request'
 import { closeToast, openToast } from '@/platform/alerts'
-import { pickPictures, takePhoto } from '@/platform/camera'
+import { pickPictures, shrink } from '@/platform/camera'
 import { channel } from '@/platform/device'
 import { settings } from '@/platform/settings'
 import { uploadFile } from '@/platform/transfers'
@@ -13,6 +13,10 @@ export interface UploadRules {
   kind?: string | number
   id?: string | number
   failed?: string
+  /** Shows how much has been sent; a toast does unless given. */
+  progress?: (percent: number) => void
+  /** Why a file isn't taken, if so. A picture has been made small by then. */
+  problem?: (file: File) => string | undefined
 }
 
 /** Where files go. The address carries the session: it is never shown or logged. */
@@ -28,8 +32,28 @@ function uploadAddress(kind: string | number, id: string | number, key: string) 
 
 const showProgress = (percent: number) => openToast(`上传中${percent}%`)
 
-export const fromCamera = takePhoto
 export const fromAlbum = async () => (await pickPictures())[0]
+
+/** Answers where the file has been stored, or why it has not. */
+async function store(
+  chosen: File,
+  { kind = 'A', id = 0, failed = '上传失败', progress = showProgress, problem }: UploadRules,
+) {
+  progress(0)
+  try {
+    const file = await shrink(chosen)
+    const obstacle = problem?.(file)
+    if (obstacle) return obstacle
+    const key = received('userSessionID')
+    const answer = await uploadFile(uploadAddress(kind, id, key), file, progress)
+    renewSession(key, answer.sessionKey)
+    const reply = answer.reply as ReplyEnvelope<UploadedFile>
+    if (succeeded(reply) && reply.data) return reply.data
+    return [failed, refusal(reply)].filter(Boolean).join('：')
+  } catch {
+    return failed
+  }
+}
 
 const endingOf = (name: string) => name.split('.').at(-1)!.toLowerCase()
 
@@ -37,31 +61,22 @@ export function useUploads() {
   const { holdFor, noticeMsg } = usePage()
 
   /** Stores a file and answers where, or tells the user that it failed. */
-  async function upload(file: File, { kind = 'A', id = 0, failed = '上传失败' }: UploadRules = {}) {
-    showProgress(0)
-    const key = received('userSessionID')
-    try {
-      const answer = await uploadFile(uploadAddress(kind, id, key), file, showProgress)
-      renewSession(key, answer.sessionKey)
-      const reply = answer.reply as ReplyEnvelope<UploadedFile>
-      if (succeeded(reply) && reply.data) return reply.data
-      noticeMsg.ShowPromptMsg([failed, refusal(reply)].filter(Boolean).join('：'))
-    } catch {
-      noticeMsg.ShowPromptMsg(failed)
-    } finally {
-      closeToast()
-    }
+  async function upload(file: File, rules: UploadRules = {}) {
+    const stored = await store(file, rules)
+    closeToast()
+    if (typeof stored !== 'string') return stored
+    noticeMsg.ShowPromptMsg(stored)
   }
 
   /** A picture for a record's files, of the kinds and the size that the record takes. */
-  async function uploadImg(picture: File, { kinds = ['png', 'jpg', 'jpeg'], most = 5 } = {}) {
-    if (!kinds.includes(endingOf(picture.name))) {
-      return noticeMsg.ShowPromptMsg(`请选择格式为${kinds.join('、')}的图片！`)
-    }
-    if (picture.size > most * 1024 * 1024) {
-      return noticeMsg.ShowPromptMsg(`请选择大小小于${most}M的图片！`)
-    }
-    return upload(picture, { failed: '选择失败' })
+  function uploadImg(picture: File, { kinds = ['png', 'jpg', 'jpeg'], most = 5 } = {}) {
+    return upload(picture, {
+      failed: '选择失败',
+      problem({ name, size }) {
+        if (!kinds.includes(endingOf(name))) return `请选择格式为${kinds.join('、')}的图片！`
+        if (size > most * 1024 * 1024) return `请选择大小小于${most}M的图片！`
+      },
+    })
   }
 
   /** Adds a picture to a form. What is sent of the form waits until it has been taken over. */

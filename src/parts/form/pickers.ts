@@ -18,10 +18,10 @@ export function usePickRequest<Key extends keyof StoredRecords>(key: Key) {
 
   let answered = false
   /** Hands the choice to the caller's function and closes the picker. A second tap does nothing. */
-  function answerCaller(choice: unknown) {
+  function answerCaller(...choice: unknown[]) {
     if (answered) return
     answered = true
-    if (pageName && funName) ueppScript(pageName, 'content', callText(funName, choice))
+    if (pageName && funName) ueppScript(pageName, 'content', callText(funName, ...choice))
     closeWin()
   }
   return { request, answerCaller }
