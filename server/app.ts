@@ -13,8 +13,6 @@ import { carModelRoutes } from './routes/carModels.ts'
 import { codeRoutes } from './routes/codes.ts'
 import { contactRoutes } from './routes/contacts.ts'
 import { credentialRoutes } from './routes/credentials.ts'
-import { customerFormRoutes } from './routes/customerForms.ts'
-import { customerListRoutes } from './routes/customerLists.ts'
 import { customerPoolRoutes } from './routes/customerPool.ts'
 import { customerRoutes } from './routes/customers.ts'
 import { demandRoutes } from './routes/demands.ts'
@@ -44,9 +42,7 @@ const families = [
   scheduleRoutes,
   fileRoutes,
   credentialRoutes,
-  customerListRoutes,
   customerRoutes,
-  customerFormRoutes,
   customerPoolRoutes,
   contactRoutes,
   demandRoutes,

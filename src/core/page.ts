@@ -82,6 +82,7 @@ export function usePage() {
   return {
     ...boxes,
     windowName: window.name,
+    address: window.address,
     callText,
     publish,
 
