@@ -49,6 +49,14 @@ const pages = {
   'Customer/Upload': () => import('./partner/NewPartnerPictures.vue'),
   'Customer/approverChoose': () => import('./partner/PartnerApprover.vue'),
 
+  'Supplier/AddContact': () => import('./supplier/NewSupplierContact.vue'),
+  'Supplier/AddSupplier': () => import('./supplier/AddSupplier.vue'),
+  'Supplier/EditSupplier': () => import('./supplier/EditSupplier.vue'),
+  'Supplier/SupplierDetail': () => import('./supplier/SupplierDetail.vue'),
+  'Supplier/SupplierList': () => import('./supplier/SupplierList.vue'),
+  'Supplier/Upload': () => import('./partner/NewPartnerPictures.vue'),
+  'Supplier/approverChoose': () => import('./partner/PartnerApprover.vue'),
+
   // Still to come: these open as coming features.
   'ActivityRecord/ActivityRecord': null,
   'ActivityRecord/ActivityRecordDetail': null,
@@ -84,11 +92,6 @@ const pages = {
   'Schedule/Schedule': null,
   'Schedule/ScheduleDetails': null,
   'Schedule/ScheduleSearch': null,
-  'Supplier/AddContact': null,
-  'Supplier/SupplierDetail': null,
-  'Supplier/SupplierList': null,
-  'Supplier/Upload': null,
-  'Supplier/approverChoose': null,
   'VisitReport/VisitReport': null,
   'VisitReport/VisitReportDetail': null,
   'WorkReport/WorkReport': null,
