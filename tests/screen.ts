@@ -55,8 +55,9 @@ export function start(
 export const open = (name: string, address: Address) => openWindow(address, name)
 export const back = goBack
 
+/** The window on top; one of the same name that closes is still there for a moment. */
 export const front = () =>
-  document.querySelector<HTMLElement>(`[data-window="${stack.at(-1)?.name}"]`)!
+  [...document.querySelectorAll<HTMLElement>(`[data-window="${stack.at(-1)?.name}"]`)].at(-1)!
 const text = () =>
   [
     front()?.textContent,

@@ -1,6 +1,6 @@
 // What only customers have: a claim that ends, demands, and the ways to another owner.
 import type { Context } from 'hono'
-import type { CustomerRecord, CustomerRow } from '../../src/records/customer.ts'
+import { factoryFields, type CustomerRecord, type CustomerRow } from '../../src/records/customer.ts'
 import { kindOf } from '../../src/records/kinds.ts'
 import { need } from '../access.ts'
 import { isApproved } from '../approvals.ts'
@@ -44,14 +44,7 @@ const own = [
   'inventoryOfDay',
   'kind',
   'coverArea',
-  'injeMachNum',
-  'extrMachSnum',
-  'extrMachDnum',
-  'category',
-  'purpose',
-  'lowPeakSeason',
-  'salesRate',
-  'downTrend',
+  ...factoryFields,
   'contactDept',
 ] as const
 

@@ -45,7 +45,7 @@ const pages = {
   'Customer/CustomerDetail': () => import('./customer/CustomerDetail.vue'),
   'Customer/CustomerList': () => import('./customer/CustomerList.vue'),
   'Customer/EditCustomer': () => import('./customer/EditCustomer.vue'),
-  'Customer/Qualification': () => import('./customer/Qualification.vue'),
+  'Customer/Qualification': () => import('./partner/Qualification.vue'),
   'Customer/Upload': () => import('./partner/NewPartnerPictures.vue'),
   'Customer/approverChoose': () => import('./partner/PartnerApprover.vue'),
 

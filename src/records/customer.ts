@@ -1,6 +1,19 @@
 import type { PartnerRecord } from './partner'
 
-export interface CustomerRecord extends PartnerRecord {
+/** What only factories have. */
+export const factoryFields = [
+  'injeMachNum',
+  'extrMachSnum',
+  'extrMachDnum',
+  'category',
+  'purpose',
+  'lowPeakSeason',
+  'salesRate',
+  'downTrend',
+] as const
+export type FactoryField = (typeof factoryFields)[number]
+
+export interface CustomerRecord extends PartnerRecord, Partial<Record<FactoryField, string>> {
   /** "0" trader, "1" factory. */
   custType: string
   custTypeName: string
@@ -18,15 +31,6 @@ export interface CustomerRecord extends PartnerRecord {
   coverArea?: string
   inventoryOfDay?: string
   sapPlantNoName?: string
-  /** Of factories alone. */
-  injeMachNum?: string
-  extrMachSnum?: string
-  extrMachDnum?: string
-  category?: string
-  purpose?: string
-  lowPeakSeason?: string
-  salesRate?: string
-  downTrend?: string
 
   /** Of customers in the pool: why they were given back last, and how often they have been. */
   rejReason?: string

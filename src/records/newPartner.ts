@@ -1,5 +1,6 @@
 // Customers and suppliers as their creation sends them.
 import type { AddressDraft } from './address'
+import type { FactoryField } from './customer'
 
 export interface NewPartner {
   fullName: string
@@ -41,21 +42,13 @@ export interface NewDemand {
   deptId: number | string
 }
 
-export interface NewCustomer extends NewPartner {
+export interface NewCustomer extends NewPartner, Record<FactoryField, string> {
   custType: string
   type: ''
   established: ''
   inventoryOfDay: string
   kind: string
   coverArea: string
-  injeMachNum: string
-  extrMachSnum: string
-  extrMachDnum: string
-  category: string
-  purpose: string
-  lowPeakSeason: string
-  salesRate: string
-  downTrend: string
   contactDept: string
   demands: NewDemand[]
   contact?: { enpId: ''; name: string; tel: string; email: string }

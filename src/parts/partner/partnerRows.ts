@@ -14,6 +14,7 @@ import {
   type FormSection,
 } from '@/parts/form/forms'
 import type { DictEntry } from '@/records/codes'
+import type { FactoryField } from '@/records/customer'
 import type { CustomerPool } from '@/records/member'
 import { partners, type PartnerKind } from '@/records/partner'
 
@@ -28,6 +29,7 @@ type Choice =
   | 'trade'
   | 'payMode'
 type Text =
+  | FactoryField
   | 'scope'
   | 'regTime'
   | 'regCapital'
@@ -43,14 +45,6 @@ type Text =
   | 'inventoryOfDay'
   | 'procurementMode'
   | 'coverArea'
-  | 'injeMachNum'
-  | 'extrMachSnum'
-  | 'extrMachDnum'
-  | 'category'
-  | 'purpose'
-  | 'lowPeakSeason'
-  | 'salesRate'
-  | 'downTrend'
   | 'deliveryMode'
   | 'intro'
 
@@ -259,18 +253,6 @@ export function usePartnerRows<Model extends PartnerForm>(
 
 /** Builds a section of the form from the names of its rows. */
 export type PartnerSection<Model extends PartnerForm> = ReturnType<typeof usePartnerRows<Model>>
-
-/** The rows of factories alone. */
-export const factoryRows = [
-  'injeMachNum',
-  'extrMachSnum',
-  'extrMachDnum',
-  'category',
-  'purpose',
-  'lowPeakSeason',
-  'salesRate',
-  'downTrend',
-] as const
 
 /** What is typed in a form that the server doesn't take. */
 export function malformed(
