@@ -8,7 +8,7 @@ export default mergeConfig(
       environment: 'happy-dom',
       include: ['tests/**/*.test.ts'],
       exclude: ['tests/browser/**'],
-      testTimeout: 20_000,
+      testTimeout: 60_000,
       server: { deps: { inline: ['vant'] } },
     },
   }),

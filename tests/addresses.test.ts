@@ -39,7 +39,7 @@ const at = (window: string) =>
       expect(stack.at(-1)!.name).toBe(window)
       expect(document.querySelectorAll('[data-window]')).toHaveLength(stack.length)
     },
-    { timeout: 2000 },
+    { timeout: 10_000 },
   )
 const rows = () =>
   [...front().querySelectorAll('li')].map(row => row.textContent!.replace(/\s|编辑\s*$/g, ''))

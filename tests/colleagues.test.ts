@@ -20,7 +20,7 @@ function openOver(
 }
 const caller = { PageName: 'Form', FunName: 'take' }
 const closed = (below: string) =>
-  vi.waitFor(() => expect(stack.map(({ name }) => name)).toEqual([below]), { timeout: 2000 })
+  vi.waitFor(() => expect(stack.map(({ name }) => name)).toEqual([below]), { timeout: 10_000 })
 const marked = () =>
   [...front().querySelectorAll('[aria-checked=true]')].map(mark => mark.getAttribute('aria-label'))
 

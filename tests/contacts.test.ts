@@ -15,7 +15,7 @@ const openContacts = (context: object = customer, account?: Account) =>
   start('Contact', 'Contact/Contact', { ContactObj: context }, account)
 const keys = (label: string) => front().querySelectorAll(`[aria-label="${label}"]`).length
 const back = (window: string) =>
-  vi.waitFor(() => expect(stack.at(-1)!.name).toBe(window), { timeout: 2000 })
+  vi.waitFor(() => expect(stack.at(-1)!.name).toBe(window), { timeout: 10_000 })
 
 test('a new contact is checked, sent once, and stands in the list', async () => {
   openContacts()

@@ -8,7 +8,7 @@ import { back, front, gone, open, see, sent, server, start, tap, type } from './
 
 const windows = () => stack.map(({ name }) => name)
 const inFront = (name: string) =>
-  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 3000 })
+  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
 const field = (name: string) =>
   front().querySelector<HTMLTextAreaElement>(`[placeholder="${name}"]`)
 

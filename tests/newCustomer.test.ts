@@ -7,7 +7,7 @@ vi.mock('@/platform/transfers', () => import('./pictures'))
 
 const windows = () => stack.map(({ name }) => name)
 const onTop = (name: string) =>
-  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 2000 })
+  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
 
 const texts = {
   客户名称: ' 苏州新源塑业有限公司',

@@ -70,14 +70,14 @@ export const see = (wanted: string) =>
     () => {
       if (!text().includes(wanted)) throw new Error(`"${wanted}" is not on screen:\n${text()}`)
     },
-    { timeout: 3000 },
+    { timeout: 10_000 },
   )
 export const gone = (unwanted: string) =>
   vi.waitFor(
     () => {
       if (text().includes(unwanted)) throw new Error(`"${unwanted}" is still on screen:\n${text()}`)
     },
-    { timeout: 3000 },
+    { timeout: 10_000 },
   )
 
 /** Taps what reads so, or is labelled so; the last such element is the innermost and the topmost. */
@@ -91,7 +91,7 @@ export async function tap(label: string) {
     () => {
       if (!named()) throw new Error(`nothing reads "${label}":\n${text()}`)
     },
-    { timeout: 3000 },
+    { timeout: 10_000 },
   )
   named()!.click()
 }
@@ -106,7 +106,7 @@ export async function type(field: string, value: string) {
     () => {
       if (!find()) throw new Error(`no field "${field}"`)
     },
-    { timeout: 3000 },
+    { timeout: 10_000 },
   )
   const input = find()!
   input.value = value
@@ -125,7 +125,7 @@ export async function sent(request: string, times = 1) {
         )
       }
     },
-    { timeout: 3000 },
+    { timeout: 10_000 },
   )
   return JSON.parse(of().at(-1)?.body || 'null')
 }

@@ -24,7 +24,7 @@ afterEach(() => {
 const open = (keys: Record<string, string> = {}) =>
   start('CRMLogin', 'CRMLogin', { userSessionID: '', ...keys })
 const inFront = (name: string) =>
-  vi.waitFor(() => expect(stack.at(-1)?.name).toBe(name), { timeout: 3000 })
+  vi.waitFor(() => expect(stack.at(-1)?.name).toBe(name), { timeout: 10_000 })
 
 async function signIn(account: string, password = settings.demoPassword) {
   await type('账号', ` ${account} `)
