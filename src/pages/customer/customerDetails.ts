@@ -3,7 +3,7 @@ import { formatDateTime } from '@/core/format'
 import { addressText } from '@/core/regions'
 import type { DetailSection } from '@/parts/detail/recordDetail'
 import type { Feed } from '@/parts/feed/feed'
-import { partnerSections, rowGroups } from '@/parts/partner/partnerDetails'
+import { partnerSections, rowGroups } from '@/parts/partner/partnerSections'
 import type { CustomerRecord } from '@/records/customer'
 
 export function customerDetails(

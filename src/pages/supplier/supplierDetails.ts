@@ -2,7 +2,7 @@
 import { addressText } from '@/core/regions'
 import type { DetailSection } from '@/parts/detail/recordDetail'
 import type { Feed } from '@/parts/feed/feed'
-import { partnerSections, rowGroups } from '@/parts/partner/partnerDetails'
+import { partnerSections, rowGroups } from '@/parts/partner/partnerSections'
 import type { SupplierRecord } from '@/records/supplier'
 
 export function supplierDetails(supplier: SupplierRecord, feed?: Feed): DetailSection[] {

@@ -46,13 +46,13 @@ export function usePartnerActions<Row extends PartnerRecord>(
   return (partner: Row) => {
     const isOwner = role.value === TeamRole.owner
     const mayLock = isOwner && hasRight(`lock${kind}`)
-    const isLocked = partner.locked === '1'
+    const { locked } = partner
     const pending = inApproval(partner)
     return {
       unlock: {
         text: '解锁',
         icon: LockOpen,
-        shown: mayLock && isLocked,
+        shown: mayLock && locked === '1',
         run: change(`您确定解锁${thisOne}吗？`, ['PUT', path`${family}/unLock/${id}`, {}], () =>
           setLocked('0'),
         ),
@@ -60,7 +60,7 @@ export function usePartnerActions<Row extends PartnerRecord>(
       lock: {
         text: '锁定',
         icon: Lock,
-        shown: mayLock && !isLocked,
+        shown: mayLock && locked === '0',
         run: change(
           `确定锁定${word}吗？锁定后不可编辑或删除。`,
           ['PUT', path`${family}/lock/${id}`, {}],
@@ -78,7 +78,7 @@ export function usePartnerActions<Row extends PartnerRecord>(
       remove: {
         text: '删除',
         icon: Trash2,
-        shown: !pending && !isLocked && isOwner && hasRight(`delete${kind}`),
+        shown: !pending && locked === '0' && isOwner && hasRight(`delete${kind}`),
         run: remove,
       },
     } satisfies Record<string, Choice>
