@@ -4,7 +4,7 @@ import { find, refuse } from './http.ts'
 import type { Owned, OwnedKind, OwnedKinds, Staff } from './kept.ts'
 import type { World } from './world.ts'
 
-const hasRight = (me: Staff, right: Right) => me.rights.includes(rights[right])
+export const hasRight = (me: Staff, right: Right) => me.rights.includes(rights[right])
 
 export function need(me: Staff, right: Right) {
   if (!hasRight(me, right)) refuse('您没有该操作的权限')

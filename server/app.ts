@@ -8,6 +8,7 @@
 // access.ts and approvals.ts say who may do what; routes/activities.ts tells it in the feed of the record.
 import { packageRoutes } from './package.ts'
 import { activityRoutes } from './routes/activities.ts'
+import { activityListRoutes } from './routes/activityLists.ts'
 import { addressRoutes } from './routes/addresses.ts'
 import { carModelRoutes } from './routes/carModels.ts'
 import { codeRoutes } from './routes/codes.ts'
@@ -49,6 +50,7 @@ const families = [
   addressRoutes,
   linkRoutes,
   activityRoutes,
+  activityListRoutes,
   supplierRoutes,
   carModelRoutes,
   productRoutes,

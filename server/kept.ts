@@ -1,6 +1,6 @@
 // The records in the form in which the server keeps them. Texts that stand for codes and ids are looked up
 // when a record is read; how it travels then, src/records says.
-import type { ActivityRecord } from '../src/records/activity.ts'
+import type { ActivityRecord, ActivityReply } from '../src/records/activity.ts'
 import type { DeliveryAddressRecord } from '../src/records/address.ts'
 import type { ContactRecord } from '../src/records/contact.ts'
 import type { CustomerRecord } from '../src/records/customer.ts'
@@ -100,6 +100,7 @@ export type Address = DeliveryAddressRecord & { resourceType: string; resourceId
 export interface Note extends Omit<ActivityRecord, 'host' | 'recordTypeTxt'> {
   kind: OwnedKind
   of: number
+  reply?: ActivityReply[]
 }
 
 export interface StoredFile {

@@ -116,11 +116,17 @@ test('a late answer speaks to nobody but the user who has asked', async () => {
 test.each<[string, Answer | 'lost']>([
   ['lost', 'lost'],
   ['garbage', { text: 'oops' }],
-  ['no envelope', { reply: [] }],
+  ['no envelope', { reply: {} }],
 ])('an answer that is %s is a failure', async (_, answer) => {
   setLocVal('thismasip', 'https://business/web')
   answers = { 'https://business/web/a': answer }
   expect(await callAjaxService('GET', 'a')).toBeUndefined()
+})
+
+test('rows that come without an envelope are its data', async () => {
+  setLocVal('thismasip', 'https://business/web')
+  answers = { 'https://business/web/a': { reply: [{ id: 1 }] } }
+  expect(await callAjaxService('POST', 'a')).toMatchObject({ status: 0, data: [{ id: 1 }] })
 })
 
 test('refused form data speaks through its first entry, if it has one', () => {

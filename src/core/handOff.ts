@@ -194,6 +194,7 @@ const texts = [
   'LeaveDetailID',
   'PriceListDetailID',
   'ProductDetailID',
+  'RecordID', // an activity record
   'ScheduleID',
   'SupID',
   'TryModelID',
@@ -220,6 +221,16 @@ const texts = [
   'pageUrl',
   'savePath',
   'selectDropDownID',
+  // The counter of a work report whose records are listed.
+  'VisitingRecord', // the title of the list
+  'Workpage', // which screen of the report it was
+  'backBeginDate',
+  'backEndDate',
+  'incSubstr', // "Y" when the author's people count, too
+  'operClass',
+  'recordType',
+  'workendtime', // when a stored report was counted
+  'worderId', // who has written it
   // The session.
   'CRMindexcode', // the code of the member's first pool
   'isAdmin',

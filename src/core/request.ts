@@ -59,6 +59,10 @@ const asQuery = (fields: object) =>
 const sessionFree = /^(member\/ldap\/|Pkg\/GetNewVersion$)/
 const patience = 15_000
 
+/** A few paths answer their rows as they are. */
+const inEnvelope = (reply: unknown) =>
+  Array.isArray(reply) ? { status: 0, message: '', data: reply } : reply
+
 const nobody = () => new Promise<never>(() => {})
 
 /** Those whom an ended session keeps waiting. */
@@ -118,7 +122,7 @@ export async function callAjaxService<Data = unknown>(
   const tooLate = new Promise<undefined>(late => setTimeout(late, patience))
   const answer = await (withoutSession ? Promise.race([request, tooLate]) : request)
   if (!isHis()) return nobody()
-  const reply = answer?.reply as ReplyEnvelope<Data> | null | undefined
+  const reply = inEnvelope(answer?.reply) as ReplyEnvelope<Data> | null | undefined
   if (!answer || typeof reply !== 'object' || !reply || !('status' in reply)) return
 
   if (Number(reply.status) === 401 && !withoutSession) {

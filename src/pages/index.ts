@@ -57,10 +57,11 @@ const pages = {
   'Supplier/Upload': () => import('./partner/NewPartnerPictures.vue'),
   'Supplier/approverChoose': () => import('./partner/PartnerApprover.vue'),
 
+  'ActivityRecord/ActivityRecord': () => import('./activity/ActivityList.vue'),
+  'ActivityRecord/ActivityRecordDetail': () => import('./activity/ActivityDetail.vue'),
+  'ActivityRecord/VisitingRecord': () => import('./activity/CountedActivities.vue'),
+
   // Still to come: these open as coming features.
-  'ActivityRecord/ActivityRecord': null,
-  'ActivityRecord/ActivityRecordDetail': null,
-  'ActivityRecord/VisitingRecord': null,
   'CarModel/CarModel': null,
   'CarModel/CarModelDetail': null,
   'ConsumerPool/ClientPoolDetail': null,

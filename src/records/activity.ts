@@ -21,3 +21,28 @@ export interface ActivityRecord {
   locationLatitude: number | string
   locationAddress: string
 }
+
+/** What somebody answers to an activity record. */
+export interface ActivityReply {
+  replyName: string
+  replyContent: string
+  replyTime: number
+}
+
+/** An activity record apart from its feed: it names the record that it belongs to, and carries its replies. */
+export interface ListedActivity extends ActivityRecord {
+  /** The letter of that record's kind. */
+  operClass: string
+  operId: number
+  /** 7 for what the system has written; it leads nowhere. */
+  operType: number | string
+  resourceTypeName: string
+  resourceName: string
+  reply?: ActivityReply[] | null
+}
+
+/** Somebody or some partner whose activity records can be picked out. */
+export interface ActivityParty {
+  key: number
+  value: string
+}

@@ -56,6 +56,13 @@ export const kinds = {
     lists: ['Search', 'SupplierList'],
   },
   Leave: { code: 'R', start: 'LeaveDetailID', page: 'Leave/LeaveDetail', lists: ['LeaveList'] },
+  /** An activity record. No letter names it. */
+  DynamicNote: {
+    code: 'DynamicNote',
+    start: 'RecordID',
+    page: 'ActivityRecord/ActivityRecordDetail',
+    lists: ['ActivityRecord'],
+  },
   /** A customer who belongs to nobody. */
   PoolCustomer: {
     code: 'S',

@@ -6,7 +6,7 @@ import { feedKinds } from '@/core/openRecord'
 import { usePage } from '@/core/page'
 import { isMe } from '@/core/rights'
 import { useFiles } from '@/parts/files/files'
-import { isIOS } from '@/platform/device'
+import { platformCode } from '@/platform/device'
 import type { ActivityRecord } from '@/records/activity'
 
 export interface FeedSource {
@@ -120,12 +120,8 @@ export function useFeed(source: FeedSource) {
   async function load() {
     const ticket = ++asked
     busy.value = true
-    const query = {
-      creator: Number(received('userId')),
-      operClass,
-      operId,
-      platform: isIOS ? 3 : 2,
-    }
+    const creator = Number(received('userId'))
+    const query = { creator, operClass, operId, platform: platformCode }
     const reply = await ask<ActivityRecord[]>('POST', 'DynamicNote/GetList/10000/1', query, {
       loading: '',
       failed,
@@ -150,6 +146,7 @@ export function useFeed(source: FeedSource) {
       request: ['POST', 'DynamicNote/Del', { nId: id }],
       loading: '删除中',
       failed: deleteFailed,
+      changes: ['DynamicNote'],
     })
     if (done) later(load, 200)
   }

@@ -25,6 +25,9 @@ export interface PagedListOptions<Row, Data> {
   loading?: string
 }
 
+/** So many pages are brought up to date at once; whoever has read further finds the rest again below. */
+const mostPages = 8
+
 const range = (from: number, to: number) =>
   Array.from({ length: to - from + 1 }, (_, i) => from + i)
 
@@ -127,7 +130,7 @@ export function usePagedList<Row, Data = Row[]>(
     },
     /** Brings the rows up to date, as far as they have been loaded: the user finds the place where he was. */
     reloadData() {
-      void load(1, Math.max(1, state.page))
+      void load(1, Math.min(Math.max(1, state.page), mostPages))
     },
     getNextData() {
       if (!state.busy) void load(next)

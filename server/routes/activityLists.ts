@@ -1,0 +1,158 @@
+// The activities of all records: the list with its filters, one of them with its replies, and those of a period.
+import type { Context } from 'hono'
+import type { ActivityParty, ListedActivity } from '../../src/records/activity.ts'
+import { kindOf, kinds, type KindName } from '../../src/records/kinds.ts'
+import { reportsTo } from '../access.ts'
+import { body, find, ok, pageOf, refuse, type Routes } from '../http.ts'
+import type { Note, Owned, Staff } from '../kept.ts'
+import { inSpan, isNamed, type TimeQuery } from '../search.ts'
+import { daysAgo } from '../time.ts'
+import type { World } from '../world.ts'
+import { asEntry, mayRead, withoutLinks } from './activities.ts'
+import { fileHost } from './files.ts'
+
+const kindNames: Partial<Record<KindName, string>> = {
+  Customer: '客户',
+  PoolCustomer: '公海客户',
+  Supplier: '供应商',
+  Chance: '销售机会',
+  CarOrder: '汽车料订单',
+  Orders: '工程料订单',
+  PreOrder: '预订单',
+  Contact: '联系人',
+  Requirement: '商品需求',
+}
+
+/** Kinds of records have fields of their own for their names. */
+interface Named {
+  fullName?: string
+  title?: string
+  no?: string
+  name?: string
+  material?: string
+}
+
+function recordOf(world: World, note: Note) {
+  const record: Owned & Named = find<Owned>(world.owned[note.kind], note.of)
+  const { fullName, title, no, name, material } = record
+  return {
+    kind: record.pooled ? 'PoolCustomer' : note.kind,
+    name: fullName ?? title ?? no ?? name ?? material ?? '',
+  } as const
+}
+
+function asListed(world: World, c: Context, note: Note): ListedActivity {
+  const { kind, name } = recordOf(world, note)
+  const entry = asEntry(note, fileHost(c))
+  return {
+    ...entry,
+    recordTypeTxt: entry.recordTypeTxt || '操作',
+    operContent: withoutLinks(note.operContent),
+    operClass: kinds[kind].code,
+    operId: note.of,
+    operType: note.recordType === 0 ? '7' : '1',
+    resourceTypeName: kindNames[kind] ?? '',
+    resourceName: name,
+  }
+}
+
+interface ListQuery extends TimeQuery {
+  operResources: { operClass: string; operIds: (number | string)[] }[]
+  recordTypes: (number | string)[]
+  creators: (number | string)[]
+}
+
+/** The days that a query names: "1" today, "2" yesterday, "3" this week, "4" this month, or its two dates. */
+function daysOf({ timeType, beginDate, endDate }: TimeQuery): TimeQuery {
+  const only = (ago: number) => {
+    const day = new Date(daysAgo(ago)).toLocaleDateString('sv')
+    return { timeType: '5', beginDate: day, endDate: day }
+  }
+  switch (String(timeType)) {
+    case '1':
+      return only(0)
+    case '2':
+      return only(1)
+    case '3':
+      return { timeType: '1' }
+    case '4':
+      return { timeType: '2' }
+    default:
+      return { timeType: '5', beginDate, endDate }
+  }
+}
+
+/** Tells the activities that the conditions of the list let through. */
+function matching(query: Partial<ListQuery>) {
+  const creators = (query.creators ?? []).map(Number)
+  const types = (query.recordTypes ?? []).map(Number)
+  const records = (query.operResources ?? []).flatMap(({ operClass, operIds }) =>
+    operIds.map(id => `${kindOf(operClass)}/${id}`),
+  )
+  const isInTime = inSpan(daysOf(query))
+  return ({ kind, of, creator, recordType, createTime }: Note) =>
+    isInTime(createTime) &&
+    (!creators.length || creators.includes(creator)) &&
+    (!types.length || types.includes(recordType)) &&
+    (!records.length || records.includes(`${kind}/${of}`))
+}
+
+/** Where the answer lists the people and the partners that the filter offers. */
+const parties: Record<string, string | undefined> = { U: 'member', 0: 'customer', J: 'supplier' }
+
+export const activityListRoutes: Routes = (api, world) => {
+  const notesFor = (me: Staff, isWanted: (note: Note) => boolean) =>
+    world.notes.filter(note => isWanted(note) && mayRead(world, me, note))
+
+  // Before the list, whose path it fits, too. Only those are offered of whom there is something to read.
+  api.post('/DynamicNote/list/custsup/param', async c => {
+    const query = await body<{ keys: string; creators: number[]; curSelType: string }>(c)
+    const { keys, creators, curSelType = '' } = query
+    const list = parties[curSelType] ?? refuse('该类型不存在')
+    const found = new Map<number, string>()
+    for (const note of notesFor(c.var.me, matching({ creators }))) {
+      if (curSelType === 'U') found.set(note.creator, note.creatorName)
+      else if (kinds[note.kind].code === curSelType) {
+        found.set(note.of, recordOf(world, note).name)
+      }
+    }
+    const entries = [...found].map(([key, value]): ActivityParty => ({ key, value }))
+    return ok(c, { [list]: entries.filter(({ value }) => isNamed(value, keys)) })
+  })
+
+  api.post('/DynamicNote/list/:size/:page', async c => {
+    const { page, size } = c.req.param()
+    const notes = notesFor(c.var.me, matching(await body<ListQuery>(c)))
+    const rows = pageOf(notes, page, size).map(note => asListed(world, c, note))
+    return ok(c, rows)
+  })
+
+  // What a counter of a work report stands for. The rows come without an envelope.
+  api.post('/DynamicNote/getDynamic', async c => {
+    const query = await body<Record<string, string>>(c)
+    const { startTime, endTime, creator, recordType = '', operClass, isContain } = query
+    const author = find(world.staff, creator, '该人员不存在')
+    const withPeople = Number(isContain) === 1
+    const authors = world.staff.filter(
+      member => member === author || (withPeople && reportsTo(member, author)),
+    )
+    const matches = matching({ creators: authors.map(({ id }) => id), recordTypes: [recordType] })
+    const notes = notesFor(
+      c.var.me,
+      note =>
+        matches(note) &&
+        note.createTime >= Number(startTime) &&
+        note.createTime <= Number(endTime) &&
+        (!operClass || kinds[note.kind].code === operClass),
+    )
+    return c.json(notes.map(note => asListed(world, c, note)))
+  })
+
+  api.get('/DynamicNote/:id', c => {
+    const id = Number(c.req.param('id'))
+    const note = world.notes.find(one => one.id === id)
+    if (!note) return ok(c, { id, delFlag: '1' })
+    if (!mayRead(world, c.var.me, note)) refuse('您无权查看该动态')
+    return ok(c, asListed(world, c, note))
+  })
+}
