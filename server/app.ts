@@ -14,8 +14,6 @@ import { carModelRoutes } from './routes/carModels.ts'
 import { codeRoutes } from './routes/codes.ts'
 import { contactRoutes } from './routes/contacts.ts'
 import { credentialRoutes } from './routes/credentials.ts'
-import { customerFormRoutes } from './routes/customerForms.ts'
-import { customerListRoutes } from './routes/customerLists.ts'
 import { customerPoolRoutes } from './routes/customerPool.ts'
 import { customerRoutes } from './routes/customers.ts'
 import { demandRoutes } from './routes/demands.ts'
@@ -49,9 +47,7 @@ const families = [
   fileRoutes,
   previewRoutes,
   credentialRoutes,
-  customerListRoutes,
   customerRoutes,
-  customerFormRoutes,
   customerPoolRoutes,
   contactRoutes,
   demandRoutes,

@@ -1,6 +1,6 @@
 // Records that the commercial staff approves before business is done with them. Where a kind has other words for
 // these states, its routes translate them as they answer.
-import type { AuditEntry } from '../src/records/customer.ts'
+import type { AuditEntry } from '../src/records/partner.ts'
 import { refuse } from './http.ts'
 import type { World } from './world.ts'
 

@@ -2,13 +2,13 @@
 // when a record is read; how it travels then, src/records says.
 import type { ActivityRecord, ActivityReply } from '../src/records/activity.ts'
 import type { DeliveryAddressRecord } from '../src/records/address.ts'
-import type { SupplierRecord } from '../src/records/catalog.ts'
 import type { ContactRecord } from '../src/records/contact.ts'
 import type { CustomerRecord } from '../src/records/customer.ts'
 import type { DemandRecord } from '../src/records/demand.ts'
 import type { MemberRecord } from '../src/records/member.ts'
 import type { ApprovalItem, MessageRecord } from '../src/records/message.ts'
 import type { ScheduleRecord } from '../src/records/schedule.ts'
+import type { SupplierRecord } from '../src/records/supplier.ts'
 import type { TeamMemberRecord } from '../src/records/team.ts'
 
 export interface Staff extends MemberRecord {
@@ -41,15 +41,13 @@ export interface Owned {
 /** One who takes part in a record beside its owner. */
 export type TeamMate = Pick<TeamMemberRecord, 'league' | 'level' | 'hasDynamicNoteRight'>
 
-type LookedUpOfCustomer =
+type LookedUpOfPartner =
   | 'regionName'
-  | 'kindName'
   | 'resClassName'
   | 'natureName'
   | 'tradeName'
   | 'payModeName'
   | 'countryName'
-  | 'custTypeName'
   | 'enable'
   | 'enableName'
   | 'approvalViewStatus'
@@ -57,13 +55,13 @@ type LookedUpOfCustomer =
   | 'deptName'
   | 'poolName'
   | 'custPool'
-  | 'hold'
-  | 'deadLine'
   | 'defAddr'
   | 'credentialsList'
+type LookedUpOfCustomer = LookedUpOfPartner | 'custTypeName' | 'kindName' | 'hold' | 'deadLine'
+type LookedUpOfSupplier = LookedUpOfPartner | 'supTypeName' | 'cityName'
 export type Customer = Omit<CustomerRecord, LookedUpOfCustomer> & Owned & { pooled: boolean }
-
-export type Supplier = SupplierRecord & Owned & { credentials?: string }
+export type Supplier = Omit<SupplierRecord, LookedUpOfSupplier> & Owned
+export type Partner = Customer | Supplier
 
 export interface Opportunity extends Owned {
   customerId: number
@@ -94,7 +92,7 @@ export interface OwnedKinds {
   Requirement: Demand
 }
 export type OwnedKind = keyof OwnedKinds
-export type PartnerKind = 'Customer' | 'Supplier'
+export type { PartnerKind } from '../src/records/partner.ts'
 
 export type Address = DeliveryAddressRecord & { resourceType: string; resourceId: number }
 

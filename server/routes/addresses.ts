@@ -11,7 +11,7 @@ import type { World } from '../world.ts'
 const partnerKind = (letter: unknown): PartnerKind =>
   kindOf(letter) === 'Supplier' ? 'Supplier' : 'Customer'
 
-const addressesOf = ({ addresses }: World, kind: PartnerKind, id: number) =>
+export const addressesOf = ({ addresses }: World, kind: PartnerKind, id: number) =>
   addresses.filter(
     ({ resourceType, resourceId }) => resourceType === kinds[kind].code && resourceId === id,
   )

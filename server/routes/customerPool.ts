@@ -4,8 +4,8 @@ import { need, reportsTo } from '../access.ts'
 import { body, find, ok, okPage, refuse, type Routes } from '../http.ts'
 import type { Customer, Staff } from '../kept.ts'
 import { linkTo, tell } from './activities.ts'
-import { matching, type CustomerQuery } from './customerLists.ts'
 import { detailOf } from './customers.ts'
+import { matching, type PartnerQuery } from './partnerLists.ts'
 
 const rowOf = (customer: Customer): PoolCustomerRow => ({
   id: customer.id,
@@ -36,7 +36,7 @@ export const customerPoolRoutes: Routes = (api, world) => {
 
   api.post('/custocean/list/:page/:size', async c => {
     need(c.var.me, 'seeCustomers')
-    const matches = matching(await body<CustomerQuery>(c))
+    const matches = matching(await body<PartnerQuery>(c))
     const found = world.customers.filter(
       customer => isOpenTo(c.var.me, customer) && customer.delFlag !== '1' && matches(customer),
     )

@@ -1,23 +1,29 @@
-import { need } from '../access.ts'
-import { body, okPage, type Routes } from '../http.ts'
-import { isNamed } from '../search.ts'
+// What only suppliers have.
+import type { SupplierRow } from '../../src/records/supplier.ts'
+import type { Routes } from '../http.ts'
+import { addPartnerForms } from './partnerForms.ts'
+import { addPartnerLists } from './partnerLists.ts'
+import { addPartnerRoutes, lookedUp, typeName } from './partners.ts'
 
 export const supplierRoutes: Routes = (api, world) => {
-  const suppliersOf = (pools: number[], fullName?: string) =>
-    world.suppliers.filter(
-      supplier => pools.includes(supplier.poolId) && isNamed(supplier.fullName, fullName),
-    )
-
-  api.post('/supplier/list/:page/:size', async c => {
-    need(c.var.me, 'seeSuppliers')
-    const { fullName } = await body<{ fullName: string }>(c)
-    return okPage(c, suppliersOf(c.var.me.pools, fullName))
+  addPartnerLists(api, world, 'Supplier', (supplier): SupplierRow => ({
+    id: supplier.id,
+    enpId: supplier.enpId,
+    fullName: supplier.fullName,
+    ownerName: supplier.ownerName,
+    poolName: world.pools.find(({ id }) => id === supplier.poolId)!.poolName,
+    createTime: supplier.createTime,
+  }))
+  addPartnerRoutes(api, world, 'Supplier', {
+    detailOf: (c, supplier) => ({
+      ...supplier,
+      ...lookedUp(world, c, 'Supplier', supplier),
+      supTypeName: typeName(supplier),
+      cityName: supplier.city,
+    }),
   })
-
-  api.post('/supplier/fullname/poolId/:page/:size', async c => {
-    need(c.var.me, 'seeSuppliers')
-    const { fullName, poolId } = await body<{ fullName: string; poolId: string }>(c)
-    const pools = c.var.me.pools.filter(id => id === Number(poolId))
-    return okPage(c, suppliersOf(pools, fullName))
+  addPartnerForms(api, world, 'Supplier', {
+    own: ['supType', 'city', 'licenseNo'],
+    begin: () => ({ supType: '0' }),
   })
 }

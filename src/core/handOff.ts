@@ -81,8 +81,9 @@ export interface StoredRecords {
   AddressArr: { ressList: AddressDraft[]; ind: number }
   /** The business type of a new customer. */
   AddCustomerType: { name: string; code: string }
-  /** The customer that an approver is chosen for; `pageName` tells a new one from a changed one. */
+  /** The customer or supplier that an approver is chosen for; `pageName` tells a new one from a changed one. */
   SubmitCustomerObj: { pageName: 'AddContact' | 'EditCustomer'; callData: object }
+  SubmitSupplierObj: { pageName: 'AddContact' | 'EditSupplier'; callData: object }
   /** Whose qualification files are shown. */
   getAptitude: { id: number | string; PageName: 'CustomerDetail' | 'SupplierDetail' }
   /** The record whose documents are listed; `srcType` is the letter of its kind. */

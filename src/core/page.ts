@@ -88,6 +88,7 @@ export function usePage() {
   return {
     ...boxes,
     windowName: window.name,
+    address: window.address,
     callText,
     publish,
 

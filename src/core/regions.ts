@@ -17,14 +17,13 @@ function load() {
   )
 }
 
-/** An address as it is read: the region and the street. */
-export const addressText = ({
-  addressCode,
-  locations,
-}: {
+interface Address {
   addressCode?: string | null
   locations?: string | null
-}) => cityToStr(addressCode) + (locations ?? '')
+}
+/** An address as it is read: the region and the street. */
+export const addressText = (address?: Address | null) =>
+  cityToStr(address?.addressCode) + (address?.locations ?? '')
 
 /** The names of a comma list of region codes, each followed by a blank. A text that shows them is drawn again once they are there. */
 export function cityToStr(codes?: string | null) {

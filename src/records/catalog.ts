@@ -1,4 +1,4 @@
-// What is sold, for which cars, at which prices, and who supplies it. Times are time stamps.
+// What is sold, for which cars, and at which prices. Times are time stamps.
 
 /** A car model that opportunities are attached to. */
 export interface CarModelRecord {
@@ -43,15 +43,4 @@ export interface PriceListRecord {
   useFlagStr: string
   createTime: number
   items: PriceListLine[]
-}
-
-export interface SupplierRecord {
-  id: number
-  enpId: number
-  fullName: string
-  ownerId: number
-  ownerName: string
-  poolId: number
-  poolName: string
-  createTime: number
 }

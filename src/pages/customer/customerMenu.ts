@@ -3,11 +3,7 @@ import {
   ArrowRightLeft,
   ClipboardList,
   Handshake,
-  Lock,
-  LockOpen,
   PackagePlus,
-  Trash2,
-  Undo2,
   UserRoundPlus,
   Waves,
 } from 'lucide-vue-next'
@@ -15,11 +11,10 @@ import { usePage } from '@/core/page'
 import { hasRight, isAdmin, isMe, TeamRole } from '@/core/rights'
 import type { RecordDetail } from '@/parts/detail/recordDetail'
 import { usePartnerActions } from '@/parts/partner/partnerActions'
+import { contactContext, isActive } from '@/parts/partner/partnerFacets'
 import type { Choice } from '@/parts/window/ChoicePanel.vue'
 import type { CustomerRecord } from '@/records/customer'
-import { contactContext, isActive } from './customerFacets'
-
-export const inApproval = ({ approvalViewStatus }: CustomerRecord) => approvalViewStatus === '2'
+import { orderContext } from './customerFacets'
 
 interface Panels {
   chooseType: () => void
@@ -31,30 +26,25 @@ export function useCustomerMenu(
   { chooseType, chooseReason }: Panels,
 ) {
   const { openWin } = usePage()
-  const { id, role } = detail
-  const action = usePartnerActions('customer', detail)
+  const actions = usePartnerActions('Customer', detail)
 
-  const addOrder = ({ fullName: CustomerName, enpId }: CustomerRecord) =>
-    openWin('Order/AddOrder', {
-      goToOrderList: { id, CustomerName, enpId, code: 'customerId' },
-    })
   const transfer = ({ id: custId, fullName, ownerId, ownerName }: CustomerRecord) =>
     openWin('ChooseWorkmate', {
       ownerObj: { custId, fullName, ownerId, ownerName, source: 'customer' },
     })
 
   return (customer: CustomerRecord): Choice[] => {
-    const { custPool, locked, ownerId } = customer
+    const { custPool, ownerId } = customer
+    const { unlock, lock, withdraw, remove } = actions(customer)
     const active = isActive(customer)
-    const pending = inApproval(customer)
-    const isOwner = role.value === TeamRole.owner
-    const mayLock = active && isOwner && hasRight('lockCustomer')
+    const isOwner = detail.role.value === TeamRole.owner
     const mayReturn = active && hasRight('returnCustomer')
     return [
       {
         text: '新建联系人',
         icon: UserRoundPlus,
-        run: () => openWin('Contact/AddContact', { addContactObj: contactContext(customer) }),
+        run: () =>
+          openWin('Contact/AddContact', { addContactObj: contactContext('Customer', customer) }),
       },
       {
         text: '新建销售机会',
@@ -66,7 +56,7 @@ export function useCustomerMenu(
         text: '新建订单',
         icon: ClipboardList,
         shown: active && custPool?.code === 'proj' && hasRight('addOrder'),
-        run: () => addOrder(customer),
+        run: () => openWin('Order/AddOrder', { goToOrderList: orderContext(customer) }),
       },
       {
         text: '新建商品需求',
@@ -79,30 +69,9 @@ export function useCustomerMenu(
         shown: active && isOwner && hasRight('transferCustomer'),
         run: () => transfer(customer),
       },
-      {
-        text: '解锁',
-        icon: LockOpen,
-        shown: mayLock && locked === '1',
-        run: action('解锁', '您确定解锁此客户吗？'),
-      },
-      {
-        text: '锁定',
-        icon: Lock,
-        shown: mayLock && locked === '0',
-        run: action('锁定', '确定锁定客户吗？锁定后不可编辑或删除。'),
-      },
-      {
-        text: '撤回',
-        icon: Undo2,
-        shown: pending && isOwner && hasRight('withdrawCustomer'),
-        run: action('撤回', '您确定撤回此客户吗？'),
-      },
-      {
-        text: '删除',
-        icon: Trash2,
-        shown: !pending && isOwner && hasRight('deleteCustomer') && locked === '0',
-        run: action('删除', '您确定删除此客户吗？'),
-      },
+      ...(active ? [unlock, lock] : []),
+      withdraw,
+      remove,
       {
         text: '退回公海池',
         icon: Waves,

@@ -71,6 +71,8 @@ export function isEmail(text: string) {
 
 /** Digits, dashes and backslashes; a number that isn't given is none to complain of. */
 export const isPhone = (text?: string) => blank(text) || /^[\d\\-]+$/.test(text!)
+/** The numbers of suppliers take no backslashes. */
+export const isPlainPhone = (text?: string) => isPhone(text) && !text?.includes('\\')
 
 /** Up to six digits, and up to four decimals. */
 export const isQuantity = (text: unknown) => /^\d{1,6}(\.\d{1,4})?$/.test(String(text))

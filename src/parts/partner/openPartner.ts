@@ -1,7 +1,7 @@
 // Opens the detail of a customer or a supplier from a row of a list.
 import { usePage } from '@/core/page'
-import type { SupplierRecord } from '@/records/catalog'
 import type { CustomerRow } from '@/records/customer'
+import type { SupplierRow } from '@/records/supplier'
 
 export function useOpenPartner() {
   const { openWin } = usePage()
@@ -11,7 +11,7 @@ export function useOpenPartner() {
       const { id: CusID, fullName: CusName, approvalStatus } = customer
       openWin('Customer/CustomerDetail', { cusData: customer, CusID, CusName, approvalStatus })
     },
-    openSupplier({ id: SupID, fullName: SupName }: SupplierRecord) {
+    openSupplier({ id: SupID, fullName: SupName }: SupplierRow) {
       openWin('Supplier/SupplierDetail', { SupID, SupName })
     },
   }

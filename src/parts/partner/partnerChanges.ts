@@ -2,18 +2,21 @@
 import { usePage } from '@/core/page'
 import type { Change } from '@/core/send'
 import { clearLocVal } from '@/platform/store'
+import { partners, type PartnerKind } from '@/records/partner'
 import type { PartnerForm } from './partnerRows'
-import { partners, type PartnerKind } from './partners'
+
+/** What a name that is taken is told as, in place of the server's own words. */
+const nameTaken: Partial<Record<PartnerKind, string>> = { Customer: '客户名称已存在,请重新输入' }
 
 /** Asks whether another record of the pool has this name already; answers whether it is free. */
 export function useNameCheck(kind: PartnerKind) {
   const { ask, noticeMsg } = usePage()
+  const taken = nameTaken[kind]
   return async ({ fullName, poolId }: PartnerForm, id?: number) => {
     const question = { fullName: fullName.trim(), poolId, id }
-    const free = await ask('POST', `${kind}/exist`, question, {
+    const free = await ask('POST', `${partners[kind].path}/exist`, question, {
       refused({ status }) {
-        if (kind !== 'customer' || Number(status) === 400) return
-        noticeMsg.ShowPromptMsg('客户名称已存在,请重新输入')
+        if (taken && Number(status) !== 400) noticeMsg.ShowPromptMsg(taken)
       },
     })
     return Boolean(free)
@@ -23,15 +26,15 @@ export function useNameCheck(kind: PartnerKind) {
 /** Creates a partner and ends the steps of its creation. */
 export function useCreation(kind: PartnerKind) {
   const { send, windowName } = usePage()
-  const { word, name } = partners[kind]
-  const steps = [`Add${name}`, 'Upload', 'AddDemand', 'AddContact']
+  const { path, word } = partners[kind]
+  const steps = [`Add${kind}`, 'Upload', 'AddDemand', 'AddContact']
   return async (record: () => object, check?: Change['check']) => {
     const reply = await send({
       check,
-      request: () => ['POST', kind, record()],
+      request: () => ['POST', path, record()],
       loading: `${word}创建中……`,
       done: `${word}创建成功！`,
-      changes: [name],
+      changes: [kind],
       closes: steps.filter(step => step !== windowName),
       leaves: true,
     })
@@ -42,20 +45,20 @@ export function useCreation(kind: PartnerKind) {
 /** Saves a changed partner and ends the change. */
 export function useModification(kind: PartnerKind) {
   const { closeWin, send, ueppScript } = usePage()
-  const { word, name } = partners[kind]
+  const { word } = partners[kind]
   return (servicePath: string, record: () => object, loading: string, check?: Change['check']) =>
     send({
       check,
       request: () => ['PUT', servicePath, record()],
       loading,
       done: `${word}修改成功！`,
-      changes: [name],
-      closes: [`Edit${name}`],
+      changes: [kind],
+      closes: [`Edit${kind}`],
       leaves: true,
       refused({ status }) {
         if (Number(status) !== 9999) return
         // It is gone, or no longer the user's to change.
-        ueppScript(`${name}Detail`, 'content', 'reload()')
+        ueppScript(`${kind}Detail`, 'content', 'reload()')
         closeWin()
       },
     })

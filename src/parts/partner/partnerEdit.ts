@@ -1,30 +1,38 @@
 // What it takes to change a customer or a supplier, beside the rows of its form.
 import { ref, type Ref } from 'vue'
 import { formatDateTime, formatTimeStamp } from '@/core/format'
-import { usePage } from '@/core/page'
 import { addressText } from '@/core/regions'
 import { isAdmin, isMe } from '@/core/rights'
-import type { FormRow } from '@/parts/form/forms'
+import type { FormRow, FormSection } from '@/parts/form/forms'
 import type { DeliveryAddressRecord } from '@/records/address'
 import { fileKind, type AttachRecord } from '@/records/attach'
-import { usePartnerRows, type PartnerForm } from './partnerRows'
-import { partners, type PartnerKind } from './partners'
+import { kinds } from '@/records/kinds'
+import type { PartnerKind, PartnerRecord } from '@/records/partner'
+import { useAddressRow } from './addressRow'
+import { usePartnerRows, type PartnerForm, type PartnerSection } from './partnerRows'
 
-interface KnownPartner {
-  id: number
-  enpId: number
-  ownerId: number
-  approvalViewStatus: string
-  defAddr?: DeliveryAddressRecord | null
-  credentials?: string
-  credentialsList?: AttachRecord[]
-}
+/** A partner in its form, which holds the day of the foundation as a text. */
+export type EditedPartner = PartnerForm & Omit<PartnerRecord, keyof PartnerForm>
 
-/** The form holds the day of the foundation as a text. */
-export const asForm = <Row extends { regTime?: number | null }>({ regTime, ...partner }: Row) => ({
+export const asForm = <Row extends PartnerRecord>({ regTime, ...partner }: Row) => ({
   ...partner,
   regTime: formatDateTime(regTime, true),
 })
+
+/** What the form of one kind has of its own. */
+export interface EditLook<Form extends EditedPartner> {
+  /** The rows that have to be filled in. */
+  star: string[]
+  sections: (section: PartnerSection<Form>, address: FormRow<Form>) => FormSection<Form>[]
+  /** What is sent of the form. */
+  sent: (partner: Form) => object
+  /** What is sent beside it, unless an approver is chosen. */
+  saved?: object
+  /** What keeps a partner from being laid before an approver. */
+  unready?: (partner: Form) => string | false
+  /** Whether the approver of before gets the partner again, and none is chosen. */
+  hasApprover?: (partner: Form) => boolean
+}
 
 const addressItem = ({ id, enpId, locations, addressCode }: DeliveryAddressRecord) => ({
   id,
@@ -37,37 +45,22 @@ const addressItem = ({ id, enpId, locations, addressCode }: DeliveryAddressRecor
 const fileOrder = { document: 0, picture: 1, other: 2 }
 const placeOf = ({ attachExt }: AttachRecord) => fileOrder[fileKind(attachExt)]
 
-export function usePartnerEdit<Form extends PartnerForm & KnownPartner>(
+export function usePartnerEdit<Form extends EditedPartner>(
   kind: PartnerKind,
   form: Ref<Form>,
   star: string[],
 ) {
-  const { offer, openWin, windowName } = usePage()
   const { id, enpId, ownerId, approvalViewStatus: state, defAddr } = form.value
   const { credentials = '', credentialsList } = form.value
-  const { address: label, side } = partners[kind]
 
   const address = ref(defAddr)
-  offer({
-    setAddress(picked?: DeliveryAddressRecord | null) {
-      address.value = picked
-    },
-  })
+  function setAddress(picked?: DeliveryAddressRecord | null) {
+    address.value = picked
+  }
+  const place = { enpId, resourceType: kinds[kind].code, resourceId: id }
   const addressRow: FormRow<Form> = {
-    label,
-    kind: 'pick',
-    text: () => address.value && addressText(address.value),
-    pick: () =>
-      openWin('Address/AddressList', {
-        AddAddressObj: {
-          PageName: windowName,
-          FunName: 'setAddress',
-          enpId,
-          resourceType: side,
-          resourceId: id,
-          title: `${label}选择`,
-        },
-      }),
+    ...useAddressRow(kind, setAddress, place),
+    text: () => addressText(address.value),
   }
 
   const files = ref(credentialsList ?? [])

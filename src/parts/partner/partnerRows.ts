@@ -8,13 +8,15 @@ import {
   blank,
   firstProblem,
   isPhone,
+  isPlainPhone,
   isQuantity,
   type FormRow,
   type FormSection,
 } from '@/parts/form/forms'
 import type { DictEntry } from '@/records/codes'
+import type { FactoryField } from '@/records/customer'
 import type { CustomerPool } from '@/records/member'
-import { partners, type PartnerKind } from './partners'
+import { partners, type PartnerKind } from '@/records/partner'
 
 type Choice =
   | 'custType'
@@ -27,6 +29,7 @@ type Choice =
   | 'trade'
   | 'payMode'
 type Text =
+  | FactoryField
   | 'scope'
   | 'regTime'
   | 'regCapital'
@@ -42,14 +45,6 @@ type Text =
   | 'inventoryOfDay'
   | 'procurementMode'
   | 'coverArea'
-  | 'injeMachNum'
-  | 'extrMachSnum'
-  | 'extrMachDnum'
-  | 'category'
-  | 'purpose'
-  | 'lowPeakSeason'
-  | 'salesRate'
-  | 'downTrend'
   | 'deliveryMode'
   | 'intro'
 
@@ -76,6 +71,12 @@ interface PartnerRows {
   isNew?: boolean
   /** Whether the rows that the approval state binds can be changed. */
   unlocked?: boolean
+}
+
+/** Where the partner has its seat. */
+const seats = {
+  Customer: { label: '客户地址', newMax: 50 },
+  Supplier: { label: '地址', newMax: 2000 },
 }
 
 const boundByApproval = [
@@ -110,7 +111,8 @@ export function usePartnerRows<Model extends PartnerForm>(
 ) {
   const { noticeMsg, openWin } = usePage()
   const { openChoose, openCodeChoose, openDept } = useFormPickers()
-  const { word, name: english } = partners[kind]
+  const { word } = partners[kind]
+  const seat = seats[kind]
   const mustChoose = isNew ? '点击选择（必填）' : undefined
   const set = (values: Partial<PartnerForm>) => {
     Object.assign(model.value, values)
@@ -160,7 +162,7 @@ export function usePartnerRows<Model extends PartnerForm>(
     const { poolId, fullName: fullname } = model.value
     if (isNew && blank(poolId)) return noticeMsg.ShowPromptMsg('请选择所属公海')
     const placeholder = '请在输入框内输入关键词'
-    const pageName = `Search${english}_content`
+    const pageName = `Search${kind}_content`
     openWin('Search/Duplicate', {
       searchObj: { source: 'duplicate', poolId, fullname, placeholder, pageName },
     })
@@ -209,11 +211,7 @@ export function usePartnerRows<Model extends PartnerForm>(
     regCapital: text('注册资金', 'regCapital'),
     coveredArea: text('建筑面积', 'coveredArea'),
     employees: text('员工人数', 'employees'),
-    locations: text(
-      kind === 'customer' ? '客户地址' : '地址',
-      'locations',
-      isNew && kind === 'customer' ? 50 : 2000,
-    ),
+    locations: text(seat.label, 'locations', isNew ? seat.newMax : 2000),
     contactDept: text('对接部门', 'contactDept', 50),
     tel: text('电话', 'tel', 32, { inputmode: 'tel' }),
     faxNo: text('传真号', 'faxNo', 32, { inputmode: 'tel' }),
@@ -253,24 +251,19 @@ export function usePartnerRows<Model extends PartnerForm>(
   })
 }
 
-/** The rows of factories alone. */
-export const factoryRows = [
-  'injeMachNum',
-  'extrMachSnum',
-  'extrMachDnum',
-  'category',
-  'purpose',
-  'lowPeakSeason',
-  'salesRate',
-  'downTrend',
-] as const
+/** Builds a section of the form from the names of its rows. */
+export type PartnerSection<Model extends PartnerForm> = ReturnType<typeof usePartnerRows<Model>>
 
 /** What is typed in a form that the server doesn't take. */
-export function malformed({ tel, faxNo, injeMachNum, extrMachSnum, extrMachDnum }: PartnerForm) {
+export function malformed(
+  kind: PartnerKind,
+  { tel, faxNo, injeMachNum, extrMachSnum, extrMachDnum }: PartnerForm,
+) {
   const isCount = (text?: string) => blank(text) || isQuantity(text)
+  const isNumber = { Customer: isPhone, Supplier: isPlainPhone }[kind]
   return firstProblem([
-    [!isPhone(tel), '请填写正确的座机号'],
-    [!isPhone(faxNo), '请输入正确的传真号'],
+    [!isNumber(tel), '请填写正确的座机号'],
+    [!isNumber(faxNo), '请输入正确的传真号'],
     [!isCount(injeMachNum), '塑机台数最多请输入6位整数、4位小数'],
     [!isCount(extrMachSnum), '挤出机台数（单螺杆）最多请输入6位整数、4位小数'],
     [!isCount(extrMachDnum), '挤出机台数（双螺杆）最多请输入6位整数、4位小数'],

@@ -1,0 +1,131 @@
+// How customers and suppliers are found: the list with its filters, and the search for a name that is taken.
+import { partners } from '../../src/records/partner.ts'
+import { involves, need, sees } from '../access.ts'
+import { body, ok, okPage, refuse, type Api } from '../http.ts'
+import type { OwnedKinds, Partner, PartnerKind, Staff } from '../kept.ts'
+import { inSpan, isNamed, type TimeQuery } from '../search.ts'
+import { daysAgo } from '../time.ts'
+import type { World } from '../world.ts'
+
+export interface PartnerQuery extends TimeQuery {
+  ptype: string | number
+  fullName: string
+  ownerIdArray: (string | number)[]
+  custTypeArray: (string | number)[]
+  supTypeArray: (string | number)[]
+  poolIds: (string | number)[]
+}
+
+export const partnersOf = (world: World, kind: PartnerKind): Partner[] => world.owned[kind]
+
+/** "0" trader, "1" factory. */
+export const typeOf = (partner: Partner) =>
+  'custType' in partner ? partner.custType : partner.supType
+
+/** Tells the partners that the conditions of a list let through. */
+export function matching(query: Partial<PartnerQuery>) {
+  const owners = (query.ownerIdArray ?? []).map(Number)
+  const types = (query.custTypeArray ?? query.supTypeArray ?? []).map(String)
+  const pools = (query.poolIds ?? []).map(Number)
+  const isInTime = inSpan(query)
+  return (partner: Partner) =>
+    isNamed(partner.fullName, query.fullName) &&
+    isInTime(partner.createTime) &&
+    (!owners.length || owners.includes(partner.ownerId)) &&
+    (!types.length || types.includes(typeOf(partner))) &&
+    (!pools.length || pools.includes(partner.poolId))
+}
+
+/** Tells the partners of the scope that the title of the list offers. */
+function inScope(
+  world: World,
+  me: Staff,
+  kind: PartnerKind,
+  scope: string,
+): (partner: Partner) => boolean {
+  const isOwn = ({ ownerId }: Partner) => ownerId === me.id
+  switch (scope) {
+    case '1':
+      return isOwn
+    case '3':
+      return ({ id }) => world.matesOf(kind, id).some(({ league }) => league === me.id)
+    case '4': {
+      const followed = followedSince(world, kind, daysAgo(7))
+      return partner => isOwn(partner) && !followed.has(partner.id)
+    }
+    case '5':
+      return partner => involves(world, me, kind, partner)
+    default:
+      return partner => sees(world, me, kind, partner)
+  }
+}
+
+/** The partners that somebody has noted something down about. */
+function followedSince(world: World, kind: PartnerKind, time: number) {
+  const notes = world.notes.filter(
+    note => note.kind === kind && note.recordType !== 0 && note.createTime > time,
+  )
+  return new Set(notes.map(note => note.of))
+}
+
+/** Tells the partners of a pool whose names hold this one. */
+const namesakesOf =
+  (fullName: string, inPool: unknown) =>
+  ({ fullName: name, poolId, delFlag }: Partner) =>
+    poolId === Number(inPool) && delFlag !== '1' && name.includes(fullName.trim())
+
+/** Whether another partner of the pool has this name. */
+export const isTaken = (
+  world: World,
+  kind: PartnerKind,
+  { fullName = '', poolId, id }: { fullName?: string; poolId?: unknown; id?: unknown },
+) =>
+  partnersOf(world, kind)
+    .filter(namesakesOf(fullName, poolId))
+    .some(partner => partner.fullName === fullName.trim() && partner.id !== Number(id))
+
+export function addPartnerLists<Kind extends PartnerKind>(
+  api: Api,
+  world: World,
+  kind: Kind,
+  rowOf: (partner: OwnedKinds[Kind]) => object,
+) {
+  const { path, word } = partners[kind]
+  const all = world.owned[kind]
+
+  for (const list of [`/${path}/list/:page/:size`, `/${path}/list/fullname/:page/:size`]) {
+    api.post(list, async c => {
+      const { me } = c.var
+      need(me, `see${kind}s`)
+      const query = await body<PartnerQuery>(c)
+      const matches = matching(query)
+      const isInScope = inScope(world, me, kind, String(query.ptype ?? 0))
+      const found = all.filter(
+        partner =>
+          !partner.pooled && partner.delFlag !== '1' && matches(partner) && isInScope(partner),
+      )
+      return okPage(c, found.map(rowOf))
+    })
+  }
+
+  api.post(`/${path}/fullname/poolId/:page/:size`, async c => {
+    const { fullName = '', poolId } = await body<Partner>(c)
+    const isOpen = c.var.me.pools.includes(Number(poolId))
+    const found = isOpen ? all.filter(namesakesOf(fullName, poolId)) : []
+    return okPage(c, found.map(rowOf))
+  })
+
+  api.post(`/${path}/exist`, async c => {
+    const { me } = c.var
+    const asked = await body<Partner>(c)
+    const isOwnPool = me.pools.includes(Number(asked.poolId))
+    // A partner's team may rename it, also in a pool that is not theirs.
+    const renamed = all.find(
+      ({ id, poolId }) => id === Number(asked.id) && poolId === Number(asked.poolId),
+    )
+    const mayRename = renamed && involves(world, me, kind, renamed)
+    if (!isOwnPool && !mayRename) refuse(`您无权查看该公海的${word}`)
+    if (isTaken(world, kind, asked)) refuse(`${word}名称已存在`)
+    return ok(c)
+  })
+}

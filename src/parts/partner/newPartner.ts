@@ -1,0 +1,15 @@
+import { createSteps } from '@/parts/form/steps'
+import type { UploadedFile } from '@/records/attach'
+import type { NewPartner } from '@/records/newPartner'
+import { emptyContact } from './ContactForm.vue'
+import type { DemandTexts } from './DemandFields.vue'
+
+/** What the steps of a creation share: the partner's own data, its pictures, and what the last step asks for. */
+export const newPartner = createSteps(() => ({
+  partner: {} as NewPartner,
+  pictures: [] as UploadedFile[],
+  /** What a customer needs. */
+  demands: [] as DemandTexts[],
+  /** Whom a supplier is reached through. */
+  contact: { ...emptyContact },
+}))

@@ -1,0 +1,51 @@
+// The lists that belong to a customer or a supplier alike.
+import { BadgeCheck, ClipboardList, UserRound } from 'lucide-vue-next'
+import type { ContactContext, StoredRecords } from '@/core/handOff'
+import { usePage } from '@/core/page'
+import { hasRight, me } from '@/core/rights'
+import type { Choice } from '@/parts/window/ChoicePanel.vue'
+import type { PartnerKind, PartnerRecord } from '@/records/partner'
+
+/** Business may be done with the partner. */
+export const isActive = ({ enable }: PartnerRecord) => enable === '1'
+
+export function contactContext(kind: PartnerKind, { id, fullName }: PartnerRecord): ContactContext {
+  const { deptName, deptId } = me()
+  const partner = { code: kind, id, resourceType: kind, enpId: id, fullName }
+  return { ...partner, pageName: `${kind}Detail`, deptName, deptId }
+}
+
+export function usePartnerFacets(kind: PartnerKind) {
+  const { openWin } = usePage()
+  return {
+    contacts: (partner: PartnerRecord): Choice => ({
+      text: '联系人',
+      icon: UserRound,
+      run: () => openWin('Contact/Contact', { ContactObj: contactContext(kind, partner) }),
+    }),
+    orders: (
+      { custPool, enable }: PartnerRecord,
+      partner: StoredRecords['goToOrderList'],
+    ): Choice => ({
+      text: '订单',
+      icon: ClipboardList,
+      shown: hasRight('seeOrders'),
+      run: () =>
+        openWin('Order/OrderList', {
+          goToOrderList: { ...partner, isEnable: enable },
+          openOrderType: custPool?.code === 'pd' ? '1' : '2',
+        }),
+    }),
+    qualification: (partner: PartnerRecord): Choice => ({
+      text: '公司资质',
+      icon: BadgeCheck,
+      shown: isActive(partner),
+      run: () =>
+        openWin(
+          'Customer/Qualification',
+          { getAptitude: { id: String(partner.id), PageName: `${kind}Detail` } },
+          'aptitude',
+        ),
+    }),
+  }
+}
