@@ -15,6 +15,15 @@ export interface UploadRules {
   failed?: string
 }
 
+/** Which pictures a record takes. */
+export interface PictureRules {
+  kinds?: string[]
+  /** The kinds as the user reads them. */
+  named?: string
+  /** In megabytes. */
+  most?: number
+}
+
 /** Where files go. The address carries the session: it is never shown or logged. */
 function uploadAddress(kind: string | number, id: string | number, key: string) {
   const session = new URLSearchParams({
@@ -54,9 +63,12 @@ export function useUploads() {
   }
 
   /** A picture for a record's files, of the kinds and the size that the record takes. */
-  async function uploadImg(picture: File, { kinds = ['png', 'jpg', 'jpeg'], most = 5 } = {}) {
+  async function uploadImg(
+    picture: File,
+    { kinds = ['png', 'jpg', 'jpeg'], named = kinds.join('、'), most = 5 }: PictureRules = {},
+  ) {
     if (!kinds.includes(endingOf(picture.name))) {
-      return noticeMsg.ShowPromptMsg(`请选择格式为${kinds.join('、')}的图片！`)
+      return noticeMsg.ShowPromptMsg(`请选择格式为${named}的图片！`)
     }
     if (picture.size > most * 1024 * 1024) {
       return noticeMsg.ShowPromptMsg(`请选择大小小于${most}M的图片！`)
@@ -65,9 +77,9 @@ export function useUploads() {
   }
 
   /** Adds a picture to a form. What is sent of the form waits until it has been taken over. */
-  function addImg(picture: File, take: (stored: UploadedFile) => void) {
+  function addImg(picture: File, take: (stored: UploadedFile) => void, rules?: PictureRules) {
     async function store() {
-      const stored = await uploadImg(picture)
+      const stored = await uploadImg(picture, rules)
       if (stored) take(stored)
       return Boolean(stored)
     }
