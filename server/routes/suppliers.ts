@@ -14,6 +14,15 @@ export const supplierRoutes: Routes = (api, world) => {
     return okPage(c, suppliersOf(c.var.me.pools, fullName))
   })
 
+  // Products and order lines name any supplier.
+  api.post('/supplier/list/all/fullname/:page/:size', async c => {
+    const { fullName } = await body<{ fullName: string }>(c)
+    return okPage(
+      c,
+      world.suppliers.filter(supplier => isNamed(supplier.fullName, fullName)),
+    )
+  })
+
   api.post('/supplier/fullname/poolId/:page/:size', async c => {
     need(c.var.me, 'seeSuppliers')
     const { fullName, poolId } = await body<{ fullName: string; poolId: string }>(c)

@@ -3,6 +3,7 @@ import { getLocVal, setLocVal } from '@/platform/store'
 import type { AddressDraft, DeliveryAddressRecord } from '@/records/address'
 import type { DictEntry } from '@/records/codes'
 import type { MemberRecord } from '@/records/member'
+import type { ChangedProduct, NewProduct } from '@/records/product'
 
 export interface ContactContext {
   code: string
@@ -76,6 +77,9 @@ export interface StoredRecords {
   AddCustomerType: { name: string; code: string }
   /** The customer that an approver is chosen for; `pageName` tells a new one from a changed one. */
   SubmitCustomerObj: { pageName: 'AddContact' | 'EditCustomer'; callData: object }
+  /** The product that an approver is chosen for; `gotoApproverMethod` tells a new one ("add") from a changed one. */
+  addProductMsg: NewProduct
+  modifyProductMsg: ChangedProduct
   /** Whose qualification files are shown. */
   getAptitude: { id: number | string; PageName: 'CustomerDetail' | 'SupplierDetail' }
   /** The file that the viewer shows, whose address also stands under `pageUrl`. */
@@ -213,6 +217,8 @@ const texts = [
   'SupName',
   'VisitPageText', // the title of a visit report
   'approvalStatus',
+  'gotoApproverMethod',
+  'modifyProductId',
   'openBudgetSheetList',
   'openOrderType', // "1" car material, "2" engineering material
   'orderDeptId',
@@ -220,6 +226,10 @@ const texts = [
   'pageUrl',
   'savePath',
   'selectDropDownID',
+  // What was chosen last in the pickers of the product forms.
+  'ProductSupplierID',
+  'productClassId',
+  'productGoodsTypeId',
   // The counter of a work report whose records are listed.
   'VisitingRecord', // the title of the list
   'Workpage', // which screen of the report it was
