@@ -7,5 +7,3 @@ export const newProduct = createSteps(() => ({
   product: {} as Omit<NewProduct, 'imgUrls'>,
   pictures: [] as UploadedFile[],
 }))
-
-export const productPictures = { kinds: ['png', 'jpg'], named: 'png或者jpg', most: 1 }

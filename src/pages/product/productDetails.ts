@@ -4,6 +4,7 @@ import type { HeaderCard } from '@/parts/detail/HeaderCards.vue'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
 import type { ProductRecord, ProductReview } from '@/records/product'
 import { businessLine } from './companyRow'
+import { picturesOf } from './productPictures'
 import { isInReview } from './productReview'
 
 /** The number in the master data, and who gave it. */
@@ -26,8 +27,6 @@ export function productCard(product: ProductRecord): HeaderCard {
 }
 
 const dangers: Record<string, string | undefined> = { 1: '是', 0: '否' }
-
-const asFile = (attach: string) => ({ id: attach, orgName: '', attach, attachExt: 'jpg' })
 
 const nobody: ProductReview = { result: '', auditor: '', auditTime: null, infoOrigin: '' }
 const reviewSection = (review: ProductReview, index: number): DetailSection => ({
@@ -75,7 +74,7 @@ export function productDetails(
         ['是否危险产品：', dangers[product.dangerousStr] ?? product.dangerousStr],
       ],
     },
-    { title: '产品图片', files: (product.imgUrls ?? []).map(asFile) },
+    { title: '产品图片', files: picturesOf(product) },
     ...(whole
       ? [
           {
