@@ -26,6 +26,7 @@ import { opportunityRoutes } from './routes/opportunities.ts'
 import { orderRoutes } from './routes/orders.ts'
 import { previewRoutes } from './routes/previews.ts'
 import { priceListRoutes } from './routes/priceLists.ts'
+import { productFormRoutes } from './routes/productForms.ts'
 import { productRoutes } from './routes/products.ts'
 import { scheduleRoutes } from './routes/schedules.ts'
 import { signInRoutes } from './routes/signIn.ts'
@@ -58,6 +59,7 @@ const families = [
   supplierRoutes,
   carModelRoutes,
   productRoutes,
+  productFormRoutes,
   priceListRoutes,
   opportunityRoutes,
   orderRoutes,

@@ -1,5 +1,6 @@
 // The dictionaries and code tables that the forms choose from.
 import type { CodeDetailEntry, DictEntry } from '../src/records/codes.ts'
+import type { ProductCategory } from '../src/records/product.ts'
 
 const numbered = (names: string): DictEntry[] =>
   names.split(' ').map((desc, i) => ({ code: String(i + 1), desc }))
@@ -71,7 +72,27 @@ export const codeTables = new Map<string, TableEntry[]>([
     ],
   ],
   ['DATA.PayMode', coded('P', '款到发货 货到付款 月结30天 月结60天 月结90天 银行承兑汇票 信用证')],
+  ['DATA.UnitEnum', coded('U', '吨 公斤 克 包 桶 件 升')],
+  [
+    'DATA.DangerType',
+    coded('D', '易燃液体 易燃固体 自燃物品 氧化性物质 有毒物质 腐蚀性物质 其他危险物质'),
+  ],
+  [
+    'DATA.CIQCode',
+    [
+      { cvCode: '3902100090', cvName: '初级形状的聚丙烯' },
+      { cvCode: '3903309000', cvName: '初级形状的ABS树脂' },
+      { cvCode: '3907400000', cvName: '初级形状的聚碳酸酯' },
+      { cvCode: '3908101900', cvName: '初级形状的聚酰胺' },
+      { cvCode: '3907101000', cvName: '初级形状的聚甲醛' },
+    ],
+  ],
 ])
+
+export const productCategories =
+  '改性聚丙烯 改性ABS 塑料合金 改性尼龙 聚甲醛 聚碳酸酯 功能母粒 阻燃剂'
+    .split(' ')
+    .map((label, i): ProductCategory => ({ id: 301 + i, label }))
 
 export const dictName = (type: string, code: string) =>
   dictionaries.get(type)?.find(entry => entry.code === code)?.desc ?? ''

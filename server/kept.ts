@@ -2,11 +2,13 @@
 // when a record is read; how it travels then, src/records says.
 import type { ActivityRecord, ActivityReply } from '../src/records/activity.ts'
 import type { DeliveryAddressRecord } from '../src/records/address.ts'
+import type { PriceListLine, PriceListRecord } from '../src/records/catalog.ts'
 import type { ContactRecord } from '../src/records/contact.ts'
 import type { CustomerRecord } from '../src/records/customer.ts'
 import type { DemandRecord } from '../src/records/demand.ts'
 import type { MemberRecord } from '../src/records/member.ts'
 import type { ApprovalItem, MessageRecord } from '../src/records/message.ts'
+import type { ProductRecord, ProductReview } from '../src/records/product.ts'
 import type { ScheduleRecord } from '../src/records/schedule.ts'
 import type { SupplierRecord } from '../src/records/supplier.ts'
 import type { TeamMemberRecord } from '../src/records/team.ts'
@@ -79,6 +81,36 @@ type LookedUpOfContact = 'fullName' | 'deptName' | 'resourceId' | 'enpId' | 'src
 export type Contact = Omit<ContactRecord, LookedUpOfContact> & Owned
 
 export type Demand = DemandRecord & Owned & { customerId: number }
+
+type LookedUpOfProduct =
+  | 'categoryName'
+  | 'unitName'
+  | 'supplyName'
+  | 'dangerTypeStr'
+  | 'ciqCodeCodeStr'
+  | 'resourceDeptName'
+  | 'resourceDeptPath'
+  | 'ownerName'
+  | 'creatorName'
+  | 'updaterName'
+  | 'auditedStr'
+  | 'approveFlag'
+  | 'refuseFlag'
+  | 'recallFlag'
+export interface Product extends Omit<ProductRecord, LookedUpOfProduct> {
+  /** The paths of the pictures. */
+  imgUrls: string[]
+  /** Who is to decide about the product, or has done so last. */
+  auditor?: number
+  approvalInfos: ProductReview[]
+}
+
+export interface PriceList extends PriceListRecord {
+  ownerId: number
+  /** The department centre whose people see the prices. */
+  deptCenterId: number
+  items: PriceListLine[]
+}
 
 /** The kinds of records that have an owner and a team. */
 export interface OwnedKinds {

@@ -1,5 +1,5 @@
 // Everything that the business server keeps. It starts out empty; samples/ fills it for the demo.
-import type { CarModelRecord, PriceListRecord, ProductRecord } from '../src/records/catalog.ts'
+import type { CarModelRecord } from '../src/records/catalog.ts'
 import type { CustomerPool, DeptNode } from '../src/records/member.ts'
 import type {
   Address,
@@ -13,6 +13,8 @@ import type {
   Owned,
   OwnedKind,
   OwnedKinds,
+  PriceList,
+  Product,
   ScheduleEntry,
   Staff,
   StoredFile,
@@ -82,8 +84,8 @@ export function createWorld() {
     inboxes: new Map<number, Inbox>(),
 
     carModels: [] as CarModelRecord[],
-    products: [] as ProductRecord[],
-    priceLists: [] as PriceListRecord[],
+    products: [] as Product[],
+    priceLists: [] as PriceList[],
 
     files,
     /** Stores a file under an address that nobody can guess. */

@@ -28,7 +28,16 @@ export function start(
   localStorage.clear()
   server = createApp()
   vi.stubGlobal('fetch', (url: string, init?: RequestInit) => server.api.request(url, init))
+  become(account, keys)
 
+  document.body.innerHTML = '<div id="app"></div>'
+  running = createVueApp(App)
+  running.mount('#app')
+  openWindow(address, name)
+}
+
+/** The phone is in this member's hands from now on. */
+export function become(account: Account, keys: Record<string, unknown> = {}) {
   const member = server.world.staff.find(one => one.account === account)!
   const { rights, isAdmin, deptType, pools } = member
   const profile = {
@@ -45,11 +54,6 @@ export function start(
   for (const [key, value] of Object.entries({ ...profile, ...keys })) {
     setLocVal(key, typeof value === 'string' ? value : JSON.stringify(value))
   }
-
-  document.body.innerHTML = '<div id="app"></div>'
-  running = createVueApp(App)
-  running.mount('#app')
-  openWindow(address, name)
 }
 
 export const open = (name: string, address: Address) => openWindow(address, name)

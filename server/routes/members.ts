@@ -72,6 +72,13 @@ export const memberRoutes: Routes = (api, world) => {
     )
     return okPage(c, found.map(profileOf))
   })
+  api.get('/member/member/getMemberByRightId/:right', c => {
+    const right = Number(c.req.param('right'))
+    return ok(
+      c,
+      profiles('', member => member.rights.includes(right)),
+    )
+  })
   api.post('/member/member/selectMemberByVisit', async c => {
     const { secondarySector, name } = await body<{ secondarySector: string; name: string }>(c)
     return ok(

@@ -1,10 +1,56 @@
-import { need } from '../access.ts'
-import { body, find, ok, pageOf, type Routes } from '../http.ts'
+// What each customer pays. The prices of a department centre are its own people's.
+import type { PriceListRow } from '../../src/records/catalog.ts'
+import { need, reportsTo } from '../access.ts'
+import { body, find, ok, pageOf, refuse, type Routes } from '../http.ts'
+import type { PriceList, Staff } from '../kept.ts'
 import { isNamed } from '../search.ts'
+import type { World } from '../world.ts'
+
+function seesPrices({ staff }: World, me: Staff, { ownerId, deptCenterId }: PriceList) {
+  const owner = staff.find(({ id }) => id === ownerId)
+  return deptCenterId === me.deptCenterId || reportsTo(owner, me)
+}
+
+/** A price list for somebody who may see it. */
+function priceListSeenBy(world: World, me: Staff, id: unknown) {
+  need(me, 'seePriceLists')
+  const priceList = find(world.priceLists, id, '该价格表不存在')
+  if (!seesPrices(world, me, priceList)) refuse('您无权查看该价格表')
+  return priceList
+}
 
 export const priceListRoutes: Routes = (api, world) => {
+  api.post('/pricelist/commonSearch', async c => {
+    const { me } = c.var
+    need(me, 'seePriceLists')
+    const {
+      priceQueryEnum,
+      priceListName,
+      pageNum = 1,
+      pageSize = 10,
+    } = await body<{
+      priceQueryEnum: 'all' | 'charge'
+      priceListName: string
+      pageNum: number
+      pageSize: number
+    }>(c)
+    const onlyOwn = priceQueryEnum === 'charge'
+    const found = world.priceLists.filter(
+      priceList =>
+        isNamed(priceList.name, priceListName) &&
+        (onlyOwn ? priceList.ownerId === me.id : seesPrices(world, me, priceList)),
+    )
+    const rows = found.map(({ id, name, customerName, useFlagStr, createTime }): PriceListRow => {
+      return { id, name, customerName, useFlagStr, createTime }
+    })
+    return ok(c, pageOf(rows, pageNum, pageSize))
+  })
+
+  api.get('/pricelist/getPriceListDetail/:id', c =>
+    ok(c, priceListSeenBy(world, c.var.me, c.req.param('id'))),
+  )
+
   api.post('/pricelist/queryAllPriceDetail', async c => {
-    need(c.var.me, 'seePriceLists')
     const {
       priceListId,
       productMark,
@@ -16,7 +62,7 @@ export const priceListRoutes: Routes = (api, world) => {
       pageNum: number
       pageSize: number
     }>(c)
-    const { items } = find(world.priceLists, priceListId, '该价格表不存在')
+    const { items } = priceListSeenBy(world, c.var.me, priceListId)
     const found = items.filter(line => isNamed(line.productName, productMark))
     return ok(c, pageOf(found, pageNum, pageSize))
   })

@@ -1,19 +1,22 @@
 // What only suppliers have.
 import type { SupplierRow } from '../../src/records/supplier.ts'
-import type { Routes } from '../http.ts'
+import { body, okPage, type Routes } from '../http.ts'
+import type { OwnedKinds } from '../kept.ts'
+import { isNamed } from '../search.ts'
 import { addPartnerForms } from './partnerForms.ts'
 import { addPartnerLists } from './partnerLists.ts'
 import { addPartnerRoutes, lookedUp, typeName } from './partners.ts'
 
 export const supplierRoutes: Routes = (api, world) => {
-  addPartnerLists(api, world, 'Supplier', (supplier): SupplierRow => ({
+  const rowOf = (supplier: OwnedKinds['Supplier']): SupplierRow => ({
     id: supplier.id,
     enpId: supplier.enpId,
     fullName: supplier.fullName,
     ownerName: supplier.ownerName,
     poolName: world.pools.find(({ id }) => id === supplier.poolId)!.poolName,
     createTime: supplier.createTime,
-  }))
+  })
+  addPartnerLists(api, world, 'Supplier', rowOf)
   addPartnerRoutes(api, world, 'Supplier', {
     detailOf: (c, supplier) => ({
       ...supplier,
@@ -21,6 +24,14 @@ export const supplierRoutes: Routes = (api, world) => {
       supTypeName: typeName(supplier),
       cityName: supplier.city,
     }),
+  })
+  // Products and order lines name any supplier.
+  api.post('/supplier/list/all/fullname/:page/:size', async c => {
+    const { fullName } = await body<{ fullName: string }>(c)
+    const found = world.suppliers.filter(
+      supplier => supplier.delFlag !== '1' && isNamed(supplier.fullName, fullName),
+    )
+    return okPage(c, found.map(rowOf))
   })
   addPartnerForms(api, world, 'Supplier', {
     own: ['supType', 'city', 'licenseNo'],

@@ -20,6 +20,7 @@ export function createSamples() {
   const world = createWorld()
   addPeople(world)
   addCarModels(world)
+  addSuppliers(world)
   addProducts(world)
   addPriceLists(world)
   addCustomers(world)

@@ -81,16 +81,25 @@ function subjectsFor(me: Staff, world: World, subjects: ReturnType<typeof subjec
   return Object.fromEntries(own) as typeof subjects
 }
 
+/** What a member decides about: one product that waits for him, and those that he is through with. */
+function productsToReview(world: World, me: Staff): Subject[] {
+  const own = world.products.filter(({ auditor }) => auditor === me.id)
+  const waiting = own.filter(({ audited }) => audited === '0').slice(0, 1)
+  const decided = own.filter(({ approvalInfos }) => approvalInfos.length > 0)
+  return [...waiting, ...decided].map(({ id, ownerId, mark }) => ({ id, ownerId, name: mark }))
+}
+
 export function addMessages(world: World) {
   const subjects = subjectsIn(world)
   for (const me of world.staff) {
     const own = subjectsFor(me, world, subjects)
+    const toDecide = { ...own, Product: productsToReview(world, me) }
     world.inboxes.set(me.id, {
-      pending: messagesFor(me, world, own, pendingTopics, me.id * 1000),
+      pending: messagesFor(me, world, toDecide, pendingTopics, me.id * 1000),
       notices: messagesFor(me, world, own, noticeTopics, me.id * 1000 + 200),
       reminders: remindersFor(me, own.Customer ?? []),
       submitted: approvalsOf(own, () => me.name),
-      toApprove: approvalsOf(own, i => world.staff[i % world.staff.length].name),
+      toApprove: approvalsOf(toDecide, i => world.staff[i % world.staff.length].name),
     })
   }
 }

@@ -5,12 +5,12 @@ import type { World } from '../world.ts'
 
 const salesRights = [
   1010, 1011, 1012, 1013, 1014, 1015, 1023, 1025, 1026, 1110, 1111, 1112, 1113, 1115, 1123, 1210,
-  1211, 1212, 1218, 1310, 1412, 1510, 1511, 1512, 1513, 1514, 1610, 1611, 1612, 1613, 1614, 1624,
-  1628, 1711, 1811, 1910, 1911, 1912, 1913, 2310, 2311, 2312, 2314,
+  1211, 1212, 1310, 1412, 1510, 1511, 1512, 1513, 1514, 1610, 1611, 1612, 1613, 1614, 1624, 1628,
+  1711, 1811, 1910, 1911, 1912, 1913, 2310, 2311, 2312, 2314,
 ]
 const managerRights = [
   ...salesRights,
-  ...[1024, 1223, 1413, 1918, 1923, 2110, 2112, 2114, 2315, 2316],
+  ...[1024, 1218, 1223, 1413, 1918, 1923, 2110, 2112, 2114, 2315, 2316],
 ]
 
 const colleagues = [
@@ -111,6 +111,10 @@ export function addPeople({ departments, pools, staff }: World) {
     hire(1101 + i, name, account, groups[i % groups.length], { leaderId: 1003 })
   })
   commerceStaff.forEach(([name, account], i) => {
-    hire(1201 + i, name, account, commerce, { deptType: '', pools: [501, 502, 503] })
+    hire(1201 + i, name, account, commerce, {
+      rights: [...salesRights, 1218],
+      deptType: '',
+      pools: [501, 502, 503],
+    })
   })
 }

@@ -3,6 +3,7 @@ import { getLocVal, setLocVal } from '@/platform/store'
 import type { AddressDraft, DeliveryAddressRecord } from '@/records/address'
 import type { DictEntry } from '@/records/codes'
 import type { MemberRecord } from '@/records/member'
+import type { ChangedProduct, NewProduct } from '@/records/product'
 
 export interface ContactContext {
   code: string
@@ -84,6 +85,9 @@ export interface StoredRecords {
   /** The customer or supplier that an approver is chosen for; `pageName` tells a new one from a changed one. */
   SubmitCustomerObj: { pageName: 'AddContact' | 'EditCustomer'; callData: object }
   SubmitSupplierObj: { pageName: 'AddContact' | 'EditSupplier'; callData: object }
+  /** The product that an approver is chosen for; `gotoApproverMethod` tells a new one ("add") from a changed one. */
+  addProductMsg: NewProduct
+  modifyProductMsg: ChangedProduct
   /** Whose qualification files are shown. */
   getAptitude: { id: number | string; PageName: 'CustomerDetail' | 'SupplierDetail' }
   /** The record whose documents are listed; `srcType` is the letter of its kind. */
@@ -229,12 +233,18 @@ const texts = [
   'SupName',
   'VisitPageText', // the title of a visit report
   'approvalStatus',
+  'gotoApproverMethod',
+  'modifyProductId',
   'openBudgetSheetList',
   'openOrderType', // "1" car material, "2" engineering material
   'orderDeptId',
   'pageName',
   'pageUrl',
   'selectDropDownID',
+  // What was chosen last in the pickers of the product forms.
+  'ProductSupplierID',
+  'productClassId',
+  'productGoodsTypeId',
   // The counter of a work report whose records are listed.
   'VisitingRecord', // the title of the list
   'Workpage', // which screen of the report it was

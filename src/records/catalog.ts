@@ -1,4 +1,4 @@
-// What is sold, for which cars, and at which prices. Times are time stamps.
+// For which cars things are sold, and at which prices. Times are time stamps.
 
 /** A car model that opportunities are attached to. */
 export interface CarModelRecord {
@@ -15,17 +15,6 @@ export interface CarModelRecord {
   deptName: string
 }
 
-export interface ProductRecord {
-  id: number
-  name: string
-  /** The grade that the product is known by. */
-  mark: string
-  useFlagStr: string
-  /** "0" in approval, "1" approved, "2" not submitted yet. */
-  audited: string
-  ownerId: number
-}
-
 export interface PriceListLine {
   productName: string
   /** Yuan a ton. */
@@ -36,11 +25,25 @@ export interface PriceListLine {
   createTime: number
 }
 
+/** What one customer pays. */
 export interface PriceListRecord {
   id: number
   name: string
   customerName: string
   useFlagStr: string
+  desc?: string | null
+  deptName: string
+  creatorName: string
   createTime: number
-  items: PriceListLine[]
+  /** The member who has changed the list last. */
+  updater?: number | null
+  updaterName?: string | null
+  updateTime?: number | null
+  items?: PriceListLine[] | null
 }
+
+/** What lists and searches show of a price list. */
+export type PriceListRow = Pick<
+  PriceListRecord,
+  'id' | 'name' | 'customerName' | 'useFlagStr' | 'createTime'
+>

@@ -19,6 +19,15 @@ export interface UploadRules {
   problem?: (file: File) => string | undefined
 }
 
+/** Which pictures a record takes. */
+export interface PictureRules {
+  kinds?: string[]
+  /** The kinds as the user reads them. */
+  named?: string
+  /** In megabytes. */
+  most?: number
+}
+
 /** Where files go. The address carries the session: it is never shown or logged. */
 function uploadAddress(kind: string | number, id: string | number, key: string) {
   const session = new URLSearchParams({
@@ -69,20 +78,23 @@ export function useUploads() {
   }
 
   /** A picture for a record's files, of the kinds and the size that the record takes. */
-  function uploadImg(picture: File, { kinds = ['png', 'jpg', 'jpeg'], most = 5 } = {}) {
+  function uploadImg(
+    picture: File,
+    { kinds = ['png', 'jpg', 'jpeg'], named = kinds.join('、'), most = 5 }: PictureRules = {},
+  ) {
     return upload(picture, {
       failed: '选择失败',
       problem({ name, size }) {
-        if (!kinds.includes(endingOf(name))) return `请选择格式为${kinds.join('、')}的图片！`
+        if (!kinds.includes(endingOf(name))) return `请选择格式为${named}的图片！`
         if (size > most * 1024 * 1024) return `请选择大小小于${most}M的图片！`
       },
     })
   }
 
   /** Adds a picture to a form. What is sent of the form waits until it has been taken over. */
-  function addImg(picture: File, take: (stored: UploadedFile) => void) {
+  function addImg(picture: File, take: (stored: UploadedFile) => void, rules?: PictureRules) {
     async function store() {
-      const stored = await uploadImg(picture)
+      const stored = await uploadImg(picture, rules)
       if (stored) take(stored)
       return Boolean(stored)
     }

@@ -1,5 +1,6 @@
 // The pickers that forms open. Leaving one without a choice changes nothing.
 import { usePage } from '@/core/page'
+import { stack, type Address } from '@/platform/windows'
 import type { CodeDetailEntry, DictEntry } from '@/records/codes'
 import type { DeptNode, MemberRecord } from '@/records/member'
 import type { FormRow } from './forms'
@@ -14,7 +15,7 @@ interface ColleaguesRow<Model> {
 }
 
 export function useFormPickers() {
-  const { offer, openWin, windowName } = usePage()
+  const { hear, offer, openWin, windowName } = usePage()
 
   function openColleagues(
     Title: string,
@@ -62,6 +63,16 @@ export function useFormPickers() {
       openWin('ChooseSubDept', {
         ChooseDeptObj: { pageName: windowName, FunName: 'setDept', deptId, deptName },
       })
+    },
+    /**
+     * What opens a picker that tells the name of its choice on a channel and leaves the ids in the store. Other forms may
+     * hear it, too: only the one that the picker stands on takes it.
+     */
+    channelPick(address: Address, channel: string, take: (name: string) => void) {
+      hear(channel, name => {
+        if (stack.at(-2)?.name === windowName) take(name)
+      })
+      return () => openWin(address)
     },
     openColleagues,
     /** A row that holds colleagues; those who are in it come ticked. */

@@ -1,0 +1,41 @@
+// What members are told of each other's work.
+import { kinds, type KindName } from '../src/records/kinds.ts'
+import type { Staff } from './kept.ts'
+import type { World } from './world.ts'
+
+interface News {
+  category: string
+  eventDesc: string
+  kind: KindName
+  id: number
+}
+
+/** Puts something before a member: to decide about, or to know. */
+export function inform(
+  world: World,
+  from: Staff,
+  to: number,
+  list: 'pending' | 'notices',
+  { category, eventDesc, kind, id }: News,
+) {
+  world.inboxes.get(to)?.[list].unshift({
+    id: world.newId(),
+    category,
+    eventDesc,
+    creatorName: from.name,
+    time: Date.now(),
+    status: false,
+    resourceCode: kinds[kind].code,
+    resourceId: id,
+  })
+}
+
+/** A record has been decided about, or withdrawn: it waits for nobody any more. */
+export function settle(world: World, kind: KindName, id: number) {
+  for (const { pending } of world.inboxes.values()) {
+    for (const message of pending) {
+      const isAboutIt = message.resourceCode === kinds[kind].code && message.resourceId === id
+      if (isAboutIt) message.status = true
+    }
+  }
+}

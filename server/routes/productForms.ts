@@ -1,0 +1,101 @@
+// How products are entered and changed.
+import type { ChangedProduct, NewProduct, SentProduct } from '../../src/records/product.ts'
+import { need } from '../access.ts'
+import { productCategories } from '../codes.ts'
+import { body, find, ok, refuse, refuseForm, type Routes } from '../http.ts'
+import type { Product, Staff } from '../kept.ts'
+import type { World } from '../world.ts'
+import { reviewerOf, submit } from './products.ts'
+
+const isTaken = (world: World, mark: string, ownId?: number) =>
+  world.products.some(product => product.mark === mark.trim() && product.id !== ownId)
+
+/** The sent pictures that a product takes: the sender's own uploads, and those that it has already. */
+function picturesToKeep(world: World, me: Staff, sent: string[] = [], held: string[] = []) {
+  const own = world.files.filter(({ creator }) => creator === me.id).map(({ path }) => path)
+  // The app sends what follows the host.
+  const paths = sent.map(path => path.replace(/^\/web(?=\/)/, ''))
+  return paths.filter(path => own.includes(path) || held.includes(path))
+}
+
+/** What a form may change at any time. */
+function openFields(world: World, me: Staff, sent: Partial<SentProduct>, known?: Product) {
+  const { name = '', mark = '', productPlace = '' } = sent
+  if (!name.trim()) refuseForm('请填写商品名称！')
+  if (!mark.trim()) refuseForm('请填写商品牌号！')
+  if (isTaken(world, mark, known?.id)) refuseForm('商品牌号已存在')
+  find(productCategories, sent.catagory, '请选择商品分类！')
+  find(world.suppliers, sent.supplierId, '请选择供应商！')
+  return {
+    name: name.trim(),
+    mark: mark.trim(),
+    productPlace,
+    catagory: Number(sent.catagory),
+    supplyId: Number(sent.supplierId),
+    colorCode: sent.colorCode,
+    desc: sent.desc,
+    imgUrls: picturesToKeep(world, me, sent.imgUrls, known?.imgUrls),
+    updater: me.id,
+    updateTime: Date.now(),
+  }
+}
+
+/** What the approval settles. */
+function settledFields(me: Staff, sent: Partial<SentProduct>, known?: Product) {
+  const { unitCode = '', dangerousStr = '0', dangerType = '', companyType = '' } = sent
+  if (dangerousStr === '1' && !dangerType) refuseForm('请选择危险品类别！')
+  const ownDept = known?.resourceDeptId ?? me.deptId
+  const resourceDeptId = me.isAdmin ? Number(sent.resourceDeptId) : ownDept
+  return { unitCode, dangerousStr, dangerType, companyType, resourceDeptId }
+}
+
+export const productFormRoutes: Routes = (api, world) => {
+  api.post('/product/dupliMarkCkeck', async c => {
+    const { mark = '' } = await body<{ mark: string }>(c)
+    if (isTaken(world, mark)) refuse('商品牌号已存在')
+    return ok(c)
+  })
+
+  api.on('POST', ['/product/create', '/product/pendingApprove'], async c => {
+    const { me } = c.var
+    need(me, 'addProduct')
+    const sent = await body<NewProduct>(c)
+    const submits = c.req.path.endsWith('pendingApprove')
+    const reviewer = submits && reviewerOf(world, sent.auditPerson)
+    const product: Product = {
+      ...openFields(world, me, sent),
+      ...settledFields(me, sent),
+      id: world.newId(),
+      useFlagStr: '停用',
+      ownerId: me.id,
+      creator: me.id,
+      createTime: Date.now(),
+      audited: '2',
+      approvalInfos: [],
+    }
+    if (reviewer) submit(world, me, product, reviewer)
+    world.products.unshift(product)
+    return ok(c, product.id, '保存成功')
+  })
+
+  api.on('PUT', ['/product/update', '/product/updateAndapprove'], async c => {
+    const { me } = c.var
+    need(me, 'editProduct')
+    const sent = await body<ChangedProduct>(c)
+    const product = find(world.products, sent.id, '该产品不存在')
+    if (product.ownerId !== me.id && !me.isAdmin) refuse('只能修改自己的产品')
+    if (product.audited === '0') refuse('审批中的产品不能修改')
+    if (product.audited === '5') refuse('已归档的产品不能修改')
+    const isOpen = product.audited === '2'
+    const submits = c.req.path.endsWith('updateAndapprove')
+    if (submits && !isOpen) refuse('该产品已审批')
+    const reviewer = submits && reviewerOf(world, sent.auditPerson)
+    const changes = {
+      ...openFields(world, me, sent, product),
+      ...(isOpen && settledFields(me, sent, product)),
+    }
+    Object.assign(product, changes)
+    if (reviewer) submit(world, me, product, reviewer)
+    return ok(c, null, '保存成功')
+  })
+}

@@ -1,0 +1,337 @@
+import { describe, expect, test, vi } from 'vitest'
+import { getLocVal } from '@/platform/store'
+import { closeAllBut, stack } from '@/platform/windows'
+import {
+  back,
+  become,
+  front,
+  gone,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+  type Account,
+} from './screen'
+
+const camera = vi.hoisted(() => ({ picture: new File([], '') }))
+vi.mock('@/platform/camera', () => ({
+  takePhoto: () => camera.picture,
+  pickPictures: () => [camera.picture],
+  shrink: (picture: File) => picture,
+}))
+vi.mock('@/platform/transfers', () => import('./pictures'))
+
+const windows = () => stack.map(({ name }) => name)
+const onTop = (name: string) =>
+  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
+const pictures = () => front().querySelectorAll('img').length
+const button = (label: string) =>
+  [...front().querySelectorAll('button')].find(
+    one => one.textContent!.trim() === label || one.getAttribute('aria-label') === label,
+  )
+/** A double tap. */
+function tapTwice(label: string) {
+  const found = button(label)!
+  found.click()
+  found.click()
+}
+
+/** The time that a finger takes. */
+const pause = () => new Promise(done => setTimeout(done, 20))
+
+async function photograph(name: string, size = 1) {
+  camera.picture = new File([new Uint8Array(size)], name)
+  await tap('点击拍照')
+  await tap('相机')
+}
+
+const list = (account?: Account, keys = {}) =>
+  start('ProductManagement', 'Product/ProductManagement', keys, account)
+/** Opens the detail of a product of the demo, with what the server is to say differently. */
+async function detail(account: Account, mark: string, answer?: object) {
+  const { id } = server.world.products.find(product => product.mark === mark)!
+  become(account, { ProductDetailID: id })
+  if (answer) {
+    const reply = { status: 0, data: { id, mark, name: mark, ...answer } }
+    server.nextCall(`product/getDetail/${id}`, reply)
+  }
+  open('ProductDetail', 'Product/ProductDetail')
+  await see('系统信息')
+}
+
+const texts = { 商品名称: ' 聚丙烯 PP ', 商品牌号: 'PP X1 ', 产地: '宁波' }
+const choices = { 商品分类: '改性ABS', 基本计量单位: 'U02公斤', 供应商: '上海瑞丰新材料有限公司' }
+
+/** Fills the first step of a creation. */
+async function describeProduct() {
+  await tap('新建产品')
+  for (const [label, text] of Object.entries(texts)) await type(label, text)
+  for (const [label, choice] of Object.entries(choices)) {
+    await tap(label)
+    await tap(choice)
+    await onTop('AddProduct')
+  }
+}
+
+test('a product is created once, with its own pictures and no danger class of another one', async () => {
+  list('car', { productGoodsTypeId: 'D01', openOrderType: '1' })
+  await describeProduct()
+  await tap('下一步')
+  await see('请选择危险品类别！')
+  await tap('否')
+  await type('商品牌号', 'PP T20')
+  await tap('下一步')
+  await see('商品牌号已存在')
+  await type('商品牌号', texts.商品牌号)
+  server.nextCall('product/dupliMarkCkeck', { drop: true })
+  await tap('下一步')
+  await see('网络不给力，请稍后重试！')
+  await tap('下一步')
+  await see('点击拍照')
+
+  for (const [name, size, problem] of [
+    ['a.jpeg', 1, '请选择格式为png或者jpg的图片！'],
+    ['b.png', 1_048_577, '请选择大小小于1M的图片！'],
+  ] as const) {
+    await photograph(name, size)
+    await see(problem)
+  }
+  expect(server.received.filter(({ path }) => path.startsWith('Attach'))).toEqual([])
+  await photograph('c.JPG', 1_048_576)
+  await vi.waitFor(() => expect(pictures()).toBe(1))
+  await photograph('d.png')
+  await vi.waitFor(() => expect(pictures()).toBe(2))
+
+  back()
+  await onTop('AddProduct')
+  await tap('下一步')
+  await vi.waitFor(() => expect(pictures()).toBe(2)) // a way back loses nothing
+  server.nextCall('product/create', { status: 1, message: '产品库维护中' })
+  await tap('保存')
+  await see('产品库维护中')
+  tapTwice('保存')
+  await onTop('ProductManagement')
+  await see('PP X1')
+
+  const product = await sent('POST product/create', 2)
+  expect(product).toEqual({
+    name: '聚丙烯 PP',
+    mark: 'PP X1',
+    catagory: 302,
+    unitCode: 'U02',
+    unitName: '公斤',
+    productPlace: '宁波',
+    supplierId: 6002,
+    supplyName: '上海瑞丰新材料有限公司',
+    dangerousStr: '0',
+    dangerType: '',
+    companyType: 'pd',
+    resourceDeptId: 11,
+    resourceDeptPath: '/1/10/11',
+    colorCode: '',
+    desc: '',
+    useFlagStr: 0,
+    imgUrls: [expect.stringMatching(/^\/files\/.*\.jpg$/), expect.stringMatching(/\.png$/)],
+  })
+  expect(windows()).toEqual(['ProductManagement'])
+})
+
+test('one submits a product, another refuses it with his opinion, and it is submitted again', async () => {
+  list()
+  await describeProduct()
+  await tap('危险品类别')
+  await tap('腐蚀性物质')
+  await onTop('AddProduct')
+  await tap('下一步')
+  await tap('保存并提交')
+  await see('周建国')
+  const choose = () => front().querySelector<HTMLElement>('[type=radio]')!.click()
+  choose()
+  await type('按商务人员名称', '建国')
+  await tap('搜索')
+  await gone('赵敏')
+  await tap('确定') // whoever had been chosen may be hidden now
+  await see('请选择审批人！')
+  await pause()
+  choose()
+  await tap('确定')
+  await onTop('ProductManagement')
+  expect(await sent('POST product/pendingApprove')).toMatchObject({
+    catagory: '302',
+    supplierId: '6002',
+    dangerType: 'D06',
+    auditPerson: '1003',
+    imgUrls: [],
+  })
+
+  become('manager', { openBacklogListType: '103' })
+  closeAllBut('')
+  open('backlogList', 'News/backlogList')
+  await tap('提交了产品“PP X1”，请您审批')
+  await tap('拒绝')
+  await tap('确定')
+  await see('请输入审批意见！')
+  await type('审批意见', '一'.repeat(101))
+  await tap('确定')
+  await see('审批意见不能超过100字符！')
+  await type('审批意见', '缺少检测报告')
+  tapTwice('确定')
+  await onTop('backlogList')
+  await gone('PP X1')
+  expect(await sent('PUT product/reCall')).toEqual({
+    id: expect.stringMatching(/^\d+$/),
+    name: '聚丙烯 PP',
+    mark: 'PP X1',
+    reviewOpinion: '缺少检测报告',
+  })
+
+  closeAllBut('')
+  await detail('car', 'PP X1')
+  await see('拒绝：缺少检测报告')
+  await tap('更多')
+  await tap('编辑')
+  await tap('保存并提交')
+  await see('周建国')
+  choose()
+  await tap('确定')
+  await vi.waitFor(() => expect(windows()).toEqual([]))
+  expect(await sent('PUT product/updateAndapprove')).toMatchObject({ auditPerson: '1003' })
+
+  await detail('manager', 'PP X1')
+  await tap('同意')
+  await tap('确定') // an opinion is not asked for
+  await vi.waitFor(() => expect(windows()).toEqual([]))
+  expect(server.world.products[0]).toMatchObject({ audited: '1', useFlagStr: '启用' })
+})
+
+test('the first thing that is missing or too long is told', async () => {
+  list()
+  await describeProduct()
+  await tap('否')
+  for (const [label, text, problem] of [
+    ['产品描述', '一'.repeat(201), '产品描述不能超过200个字符！'],
+    ['色号代码', '1'.repeat(21), '色号代码不能超过20个字符！'],
+    ['产地', '宁'.repeat(21), '产地不能超过20个字符！'],
+    ['产地', ' ', '请填写产地！'],
+    ['商品牌号', 'x'.repeat(65), '商品牌号不能超过64个字符！'],
+    ['商品牌号', '', '请填写商品牌号！'],
+    ['商品名称', 'x'.repeat(256), '商品名称不能超过255个字符！'],
+    ['商品名称', '必填', '请填写商品名称！'],
+  ]) {
+    await type(label, text)
+    await tap('下一步')
+    await see(problem)
+  }
+  await sent('POST product/dupliMarkCkeck', 0)
+})
+
+test('a class is searched here, a supplier on the server, and only the form that asked takes the choice', async () => {
+  list()
+  await tap('新建产品')
+  await tap('商品分类')
+  await type('请输入商品分类名称', '改性')
+  await tap('搜索')
+  await gone('聚甲醛')
+  await type('请输入商品分类名称', '没有')
+  await tap('搜索')
+  await see('暂无相关数据')
+  await sent('GET productcategory/querySecondCategory')
+  back()
+
+  await tap('供应商')
+  server.nextCall('supplier/list/all/fullname', { status: 0, data: [{ id: 9, fullName: '甲&乙' }] })
+  await type('请输入供应商名称', '乙')
+  await tap('搜索')
+  await tap('甲&乙')
+  expect(await sent('POST supplier/list/all/fullname/1/15', 2)).toEqual({ fullName: '乙' })
+  await onTop('AddProduct')
+  await see('甲&乙')
+
+  open('ProductModify', 'Product/ProductModify') // another form, opened over the first one
+  open('SupplierSearch', 'Product/SupplierSearch')
+  await tap('宁波恒泰新材料有限公司')
+  back()
+  await onTop('AddProduct')
+  await see('甲&乙')
+})
+
+test('an approved product keeps what its approval has settled', async () => {
+  list()
+  const product = server.world.products[0]
+  product.desc = null
+  const [path] = product.imgUrls
+  await detail('car', 'PP T20')
+  await tap('更多')
+  await tap('编辑')
+  await see('产品编辑')
+  await see('聚丙烯')
+  expect(button('保存并提交')).toBeUndefined()
+  expect(button('基本计量单位')!.hasAttribute('disabled')).toBe(true)
+  await type('产地', '苏州')
+  await photograph('e.png')
+  await vi.waitFor(() => expect(pictures()).toBe(2))
+  await tap('保存')
+  await onTop('ProductDetail')
+  await see('苏州')
+  expect(await sent('PUT product/update')).toMatchObject({
+    id: 4001,
+    unitCode: 'U01',
+    unitName: '吨',
+    catagory: 301,
+    supplierId: 6001,
+    ciqCodeCode: '3902100090',
+    productPlace: '苏州',
+    useFlagStr: '启用',
+    imgUrls: [`/web${path}`, expect.stringMatching(/^\/web\/files\//)],
+  })
+  expect(product.imgUrls).toHaveLength(2)
+  expect(product.imgUrls[0]).toBe(path)
+})
+
+describe('the detail', () => {
+  const open = { approveFlag: false, refuseFlag: false, recallFlag: false }
+  test.each<[string, Account, object, string[], string[]]>([
+    ['its reviewer', 'manager', { approveFlag: true }, ['同意'], ['拒绝', '更多']],
+    ['who looks on', 'manager', { recallFlag: true }, [], ['同意', '拒绝']],
+    ['who lost the right', 'car', { approveFlag: true, refuseFlag: true }, [], ['同意', '拒绝']],
+    ['its owner', 'car', { audited: '1', ownerId: 1001 }, ['更多'], ['同意']],
+    ['a colleague', 'car', { audited: '1', ownerId: 1003 }, [], ['更多']],
+    ['an administrator', 'admin', { audited: '2', ownerId: 1001 }, ['更多'], []],
+    ['an administrator, once closed', 'admin', { audited: '5', ownerId: 1004 }, [], ['更多']],
+    ['an owner who may withdraw', 'manager', { audited: '0', ownerId: 1003 }, ['更多'], []],
+    ['an owner who may not', 'car', { audited: '0', ownerId: 1001 }, [], ['更多']],
+  ])('offers %s what he may do', async (_, account, answer, offered, withheld) => {
+    list(account)
+    await detail(account, 'PP T20', { ...open, ...answer })
+    for (const label of offered) expect(button(label)).toBeDefined()
+    for (const label of withheld) expect(button(label)).toBeUndefined()
+    expect(front().textContent).not.toContain('null')
+  })
+
+  test('tells why a product cannot be withdrawn any more, and shows what has become of it', async () => {
+    list('manager')
+    const product = server.world.products.find(
+      ({ ownerId, audited }) => ownerId === 1003 && audited === '0',
+    )!
+    await detail('manager', product.mark)
+    product.audited = '1'
+    await tap('更多')
+    await tap('撤回')
+    await see('该产品不在审批中')
+    await see('审批通过')
+  })
+
+  test('leads to the people behind a product', async () => {
+    list()
+    await detail('car', 'PP T20')
+    await tap('陈晓')
+    await see('个人信息')
+    expect(JSON.parse(getLocVal('PersonalInformationObj'))).toEqual({
+      operId: 1001,
+      operClass: 'E',
+    })
+  })
+})

@@ -1,0 +1,79 @@
+import { beforeEach, expect, test } from 'vitest'
+import { ask, memberOf, server, startServer, upload } from './ask'
+
+beforeEach(startServer)
+
+const product = {
+  name: '聚丙烯',
+  mark: 'PP X9',
+  catagory: 301,
+  supplierId: 6001,
+  productPlace: '宁波',
+  unitCode: 'U01',
+  dangerousStr: '0',
+  auditPerson: '1003',
+}
+
+test.each([
+  ['a mark that another product has', { mark: 'PP T20 ' }],
+  ['an unknown class', { catagory: 1 }],
+  ['an unknown supplier', { supplierId: 1 }],
+  ['a danger without a class', { dangerousStr: '1' }],
+  ['an approver who may not decide', { auditPerson: '1001' }],
+])('takes no product with %s', async (_, wrong) => {
+  const count = server.world.products.length
+  const reply = await ask('car', 'POST product/pendingApprove', { ...product, ...wrong })
+  expect(reply.status).not.toBe(0)
+  expect(server.world.products).toHaveLength(count)
+})
+
+test('only its approver decides about a product, and only its owner changes it or takes it back', async () => {
+  const [own, strange] = [await upload('manager'), await upload('engineering')]
+  const imgUrls = [own, strange].map(({ files }) => files.replace('|', ''))
+  const { data: id } = await ask('manager', 'POST product/pendingApprove', {
+    ...product,
+    imgUrls,
+    auditPerson: '1004',
+  })
+  const kept = server.world.products[0]
+  expect(kept).toMatchObject({ id, imgUrls: [imgUrls[0]], ownerId: 1003, audited: '0' })
+
+  const decision = { id: String(id), reviewOpinion: '可以' }
+  const change = { ...product, id, supplierId: 6002 }
+  for (const [account, request, body] of [
+    ['manager', 'PUT product/approve', decision],
+    ['shen.yue', 'PUT product/reCall', decision],
+    ['car', 'PUT product/approve', decision],
+    ['admin', 'PUT product/reCall', { id }],
+    ['admin', `GET product/refuse/${id}`],
+    ['manager', 'PUT product/update', change],
+  ] as const) {
+    expect([account, (await ask(account, request, body)).status]).not.toEqual([account, 0])
+  }
+  expect(kept).toMatchObject({ audited: '0', supplyId: 6001 })
+
+  await ask('manager', `GET product/refuse/${id}`)
+  expect((await ask('car', 'PUT product/update', change)).status).not.toBe(0)
+  await ask('manager', 'PUT product/updateAndapprove', { ...change, auditPerson: '1004' })
+  expect(kept).toMatchObject({ audited: '0', supplyId: 6002 })
+  await ask('admin', 'PUT product/approve', decision)
+  expect(kept).toMatchObject({ audited: '1', approvalInfos: [{ result: '同意：可以' }] })
+  const [news] = server.world.inboxes.get(memberOf('manager').id)!.notices
+  expect(news).toMatchObject({ resourceId: id, eventDesc: '审批通过了产品“PP X9”' })
+})
+
+test('prices are for the people of their department, and for who leads them', async () => {
+  const lists = server.world.priceLists
+  const foreign = lists.find(({ ownerId }) => ownerId === memberOf('engineering').id)!
+  const seen = async (account: string) =>
+    (await ask(account, `GET pricelist/getPriceListDetail/${foreign.id}`)).status === 0
+  expect([await seen('car'), await seen('engineering'), await seen('manager')]).toEqual([
+    false,
+    true,
+    true,
+  ])
+  const lines = { priceListId: foreign.id, productMark: '' }
+  expect((await ask('car', 'POST pricelist/queryAllPriceDetail', lines)).status).not.toBe(0)
+  const { data } = await ask<object[]>('car', 'POST pricelist/commonSearch', { pageSize: 100 })
+  expect(data).not.toContainEqual(expect.objectContaining({ id: foreign.id }))
+})
