@@ -138,7 +138,7 @@ test('the end of a list is told to whoever pulls for more, not when the list loo
   start('Search', 'Search/Search', {
     searchObj: { pageName: 'SearchSupplier_content', placeholder: '关键词' },
   })
-  server.world.suppliers.splice(20)
+  server.nextCall('supplier/list/2/20', { status: 0, data: [] })
   await see('上海恒泰')
   expect(rows()).toHaveLength(20)
   await tap('拖动加载')
