@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { amountOf, sumOf } from '@/records/money'
+
+test.each([
+  [1.005, 100, 100.5],
+  [0.3333, 3, 1],
+  [1.0005, 1, 1.001], // stored just below the half
+  ['12.345', '1000.0001', 12345.001],
+  [-0.0005, 1, -0.001],
+  [1e-7, 1e6, 0.1],
+  [1e6, 1e6, 1e12],
+  [8.1, 'abc', 0],
+  [null, 3, 0],
+])('%s times %s is %s', (price, quantity, amount) => {
+  expect(amountOf(price, quantity)).toBe(amount)
+})
+
+test('a sum shows no binary fractions', () => {
+  expect(sumOf([0.1, 0.2, '0.7', null, 1e9])).toBe(1_000_000_001)
+  expect(sumOf(Array(1000).fill(0.001))).toBe(1)
+})
