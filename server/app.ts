@@ -22,8 +22,10 @@ import { linkRoutes } from './routes/links.ts'
 import { mapRoutes } from './routes/map.ts'
 import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
-import { opportunityListRoutes } from './routes/opportunityLists.ts'
+import { offeredProductRoutes } from './routes/offeredProducts.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
+import { opportunityFormRoutes } from './routes/opportunityForms.ts'
+import { opportunityListRoutes } from './routes/opportunityLists.ts'
 import { orderRoutes } from './routes/orders.ts'
 import { previewRoutes } from './routes/previews.ts'
 import { priceListRoutes } from './routes/priceLists.ts'
@@ -63,7 +65,9 @@ const families = [
   productRoutes,
   productFormRoutes,
   priceListRoutes,
+  offeredProductRoutes,
   opportunityListRoutes,
+  opportunityFormRoutes,
   opportunityRoutes,
   trialMoldRoutes,
   orderRoutes,

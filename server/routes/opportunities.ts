@@ -64,6 +64,13 @@ export function chanceDetail(world: World, chance: Opportunity): ChanceRecord {
 
 const present = (chance: Opportunity) => chance.delFlag === '1' && refuse('该销售机会已被删除')
 
+/** Nothing changes any more once it is lost, locked or won. */
+export function refuseClosed(chance: Opportunity) {
+  if (chance.closeFlag) refuse('该销售机会已输单')
+  if (chance.lockStatus) refuse('该销售机会已锁定')
+  if (stageOf(chance).rate === 100) refuse('该销售机会已完成')
+}
+
 /** An opportunity for a change by its owner or an editor, as long as it is open. */
 export function chanceToChange(world: World, me: Staff, id: unknown) {
   const chance = recordSeenBy(world, me, 'Chance', id)
@@ -71,9 +78,7 @@ export function chanceToChange(world: World, me: Staff, id: unknown) {
   const role = roleOf(world, me, 'Chance', chance)
   const mayChange = role === 'ADMIN' || (role === 'EDITOR' && hasRight(me, 'editOpportunity'))
   if (!mayChange) refuse('您没有该操作的权限')
-  if (chance.closeFlag) refuse('该销售机会已输单')
-  if (chance.lockStatus) refuse('该销售机会已锁定')
-  if (stageOf(chance).rate === 100) refuse('该销售机会已完成')
+  refuseClosed(chance)
   return chance
 }
 

@@ -40,6 +40,15 @@ const pages = {
   'SalesOpportunity/SignIn': () => import('./place/ChoosePlace.vue'),
   'SalesOpportunity/SignInDetails': () => import('./place/PlaceMap.vue'),
 
+  'SalesOpportunity/AddSalesOpportunity': () => import('./opportunity/AddOpportunity.vue'),
+  'SalesOpportunity/BusinessDetail': () => import('./opportunity/OpportunityLine.vue'),
+  'SalesOpportunity/BusinessList': () => import('./opportunity/OpportunityLines.vue'),
+  'SalesOpportunity/ChoosePriceList': () => import('./opportunity/ChoosePriceList.vue'),
+  'SalesOpportunity/ChooseProduct': () => import('./opportunity/ChooseProducts.vue'),
+  'SalesOpportunity/CopyChance': () => import('./opportunity/CopyOpportunity.vue'),
+  'SalesOpportunity/EditSalesOpportunity': () => import('./opportunity/EditOpportunity.vue'),
+  'SalesOpportunity/OrderDetail': () => import('./opportunity/PriceLines.vue'),
+
   'Address/Addaddress': () => import('./address/AddAddress.vue'),
   'Address/AddressList': () => import('./address/AddressList.vue'),
   'Address/EditAddress': () => import('./address/EditAddress.vue'),
@@ -103,7 +112,6 @@ const pages = {
   'Order/OrderDetailByCar': null,
   'Order/OrderDetailByMold': null,
   'Order/OrderList': null,
-  'SalesOpportunity/AddSalesOpportunity': null,
   'SalesOpportunity/SalesOpportunity': null,
   'SalesOpportunity/SalesOpportunityDetail': null,
   'SalesOpportunity/TrialMoldDetail': null,

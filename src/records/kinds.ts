@@ -25,7 +25,7 @@ export const kinds = {
     code: '2',
     start: 'opportunityId',
     page: 'SalesOpportunity/SalesOpportunityDetail',
-    lists: ['SalesOpportunity'],
+    lists: ['SalesOpportunity', 'BusinessList'],
   },
   Orders: { code: '4', start: 'orderListID', page: 'Order/OrderDetail', lists: ['OrderList'] },
   Schedule: { code: '6', start: 'ScheduleID', page: 'Schedule/ScheduleDetails' },
