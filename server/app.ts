@@ -23,7 +23,9 @@ import { mapRoutes } from './routes/map.ts'
 import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
+import { orderListRoutes } from './routes/orderLists.ts'
 import { orderRoutes } from './routes/orders.ts'
+import { preOrderRoutes } from './routes/preOrders.ts'
 import { previewRoutes } from './routes/previews.ts'
 import { priceListRoutes } from './routes/priceLists.ts'
 import { productFormRoutes } from './routes/productForms.ts'
@@ -62,7 +64,9 @@ const families = [
   productFormRoutes,
   priceListRoutes,
   opportunityRoutes,
+  orderListRoutes,
   orderRoutes,
+  preOrderRoutes,
 ]
 
 /** Tests see what is asked of the server, which keeps every request for them. */
