@@ -26,7 +26,9 @@ import { offeredProductRoutes } from './routes/offeredProducts.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
 import { opportunityFormRoutes } from './routes/opportunityForms.ts'
 import { opportunityListRoutes } from './routes/opportunityLists.ts'
+import { orderListRoutes } from './routes/orderLists.ts'
 import { orderRoutes } from './routes/orders.ts'
+import { preOrderRoutes } from './routes/preOrders.ts'
 import { previewRoutes } from './routes/previews.ts'
 import { priceListRoutes } from './routes/priceLists.ts'
 import { productFormRoutes } from './routes/productForms.ts'
@@ -70,7 +72,9 @@ const families = [
   opportunityFormRoutes,
   opportunityRoutes,
   trialMoldRoutes,
+  orderListRoutes,
   orderRoutes,
+  preOrderRoutes,
 ]
 
 /** Tests see what is asked of the server, which keeps every request for them. */

@@ -11,6 +11,7 @@ import { addMessages } from './messages.ts'
 import { addOpportunities } from './opportunities.ts'
 import { addOrders } from './orders.ts'
 import { addPeople } from './people.ts'
+import { addPreOrders } from './preOrders.ts'
 import { addPriceLists } from './priceLists.ts'
 import { addProducts } from './products.ts'
 import { addSchedules } from './schedules.ts'
@@ -25,10 +26,10 @@ export function createSamples() {
   addProducts(world)
   addCustomers(world)
   addPriceLists(world)
-  addSuppliers(world)
   addOpportunities(world)
   addTrialMolds(world)
   addOrders(world)
+  addPreOrders(world)
   addContacts(world)
   addDemands(world)
   addAddresses(world)

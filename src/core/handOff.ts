@@ -3,7 +3,9 @@ import { getLocVal, setLocVal } from '@/platform/store'
 import type { AddressDraft, DeliveryAddressRecord } from '@/records/address'
 import type { ChanceItem, ChanceStage, NewChance, StoredChanceItem } from '@/records/chance'
 import type { DictEntry } from '@/records/codes'
+import type { DeliveryNoteRequest } from '@/records/delivery'
 import type { MemberRecord } from '@/records/member'
+import type { OrderVoidSource } from '@/records/order'
 import type { ChangedProduct, NewProduct } from '@/records/product'
 
 export interface ContactContext {
@@ -116,12 +118,13 @@ export interface StoredRecords {
     deptId?: number | string
     createTime?: number | string | null
   }
-  /** The record whose opportunities are listed. */
+  /** The record whose opportunities are listed, with its name; `pageName` "CRMIndex" stands for all of them. */
   goToOpportunity: {
     pageName: string
     id?: number | string
     code?: string
     srcId?: number | string
+    fullName?: string
   }
   /** The record whose orders are listed, or that gets a new one; `code` is the query field that takes the id. */
   goToOrderList: {
@@ -134,6 +137,14 @@ export interface StoredRecords {
     enpId?: number | string
     isEnable?: string
   }
+  /** The opportunity whose pre-orders are listed. */
+  openBudgetSheetList: { id: number | string; code: string; name?: string }
+  /** The bar of a dashboard whose orders are listed, as the server is asked for them. */
+  openPageByHistogramData: object
+  /** The order whose detail is shown, for the form that cancels it. */
+  thisOrderData: OrderVoidSource
+  /** The delivery note whose detail is shown. */
+  EBSInformation: DeliveryNoteRequest
   /** The record whose visit reports are listed. */
   visitRepoutObj: {
     pageName: string
@@ -154,7 +165,7 @@ export interface StoredRecords {
     InternationalType?: string
   }
   /** The business type of a new opportunity, and the record that it starts from. */
-  OpportunityType: { name: string; id: string; srcId: number | string; srcType: string }
+  OpportunityType: { name: string; id: string; srcId?: number | string; srcType: string }
   /** The opportunity under construction, or the one whose products are listed. */
   opportunityObj: Partial<NewChance> & { serviceTypeName?: string }
   /** The price list that products are chosen from. */
@@ -252,9 +263,10 @@ const texts = [
   'approvalStatus',
   'gotoApproverMethod',
   'modifyProductId',
-  'openBudgetSheetList',
+  'openModifyPage', // "detail" or "detailByCar": whose applications are listed
   'openOrderType', // "1" car material, "2" engineering material
   'orderDeptId',
+  'orderState',
   'pageName',
   'pageUrl',
   'selectDropDownID',
@@ -264,17 +276,30 @@ const texts = [
   'hasRight', // "1" when the member may change it
   'isLastStage', // "true" or "false"
   'lockStatus', // "1" locked
+  // The order on screen, and what is opened from it.
+  'OrderInvalidBusinessId',
+  'OrderInvalidDeptId',
+  'OrderInvalidDeptName',
+  'OrderInvalidID', // an application to cancel it
+  'OrderInvalidTypeKey',
+  'OrderModifyID', // an application to change it
+  'historyByOrderId', // a former state
+  'thisOrderID',
+  'xianshangUrl', // the carrier's page
   // What was chosen last in the pickers of the product forms.
   'ProductSupplierID',
   'productClassId',
   'productGoodsTypeId',
   // The counter of a work report whose records are listed.
+  'OrderRecordType', // "1" all orders, "2" those of new customers
   'VisitingRecord', // the title of the list
   'Workpage', // which screen of the report it was
   'backBeginDate',
   'backEndDate',
+  'getReportCreatorId', // who has written it, where orders are counted
   'incSubstr', // "Y" when the author's people count, too
   'operClass',
+  'orderChangeName', // the title of the list of orders
   'recordType',
   'workendtime', // when a stored report was counted
   'worderId', // who has written it

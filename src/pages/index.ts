@@ -95,6 +95,8 @@ const pages = {
   'Product/SupplierSearch': () => import('./product/ChooseProductSupplier.vue'),
   'Product/Upload': () => import('./product/NewProductPictures.vue'),
 
+  'SalesOpportunity/SalesOpportunity': () => import('./opportunity/OpportunityList.vue'),
+
   // Still to come: these open as coming features.
   'CarModel/CarModel': null,
   'CarModel/CarModelDetail': null,
@@ -106,13 +108,16 @@ const pages = {
   'Leave/LeaveDetail': null,
   'Leave/LeaveList': null,
   'Order/AddOrder': null,
+  'Order/AddOrderInvalid': null,
+  'Order/AddOrderModify': null,
   'Order/AddPurchaseOrder': null,
   'Order/BudgetSheetList': null,
+  'Order/EditOrder': null,
+  'Order/EditOrderAdopt': null,
   'Order/OrderDetail': null,
   'Order/OrderDetailByCar': null,
   'Order/OrderDetailByMold': null,
   'Order/OrderList': null,
-  'SalesOpportunity/SalesOpportunity': null,
   'SalesOpportunity/SalesOpportunityDetail': null,
   'SalesOpportunity/TrialMoldDetail': null,
   'Schedule/AddSchedule': null,
