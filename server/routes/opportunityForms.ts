@@ -13,7 +13,7 @@ import { body, find, ok, pageOf, refuse, refuseForm, type Routes } from '../http
 import type { Opportunity, Staff } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
-import { tell } from './activities.ts'
+import { linkTo, tell } from './activities.ts'
 import { chanceDetail, chanceToChange, refuseClosed } from './opportunities.ts'
 
 const isFigure = (value: unknown) => Number.isFinite(Number(value)) && Number(value) >= 0
@@ -148,7 +148,9 @@ export const opportunityFormRoutes: Routes = (api, world) => {
       stageUpdTime: now,
     }
     world.opportunities.unshift(chance)
-    tell(world, me, 'Chance', chance.id, '创建了销售机会')
+    tell(world, me, 'Chance', chance.id, '新建了销售机会')
+    const link = linkTo('Chance', chance.id, chance.title)
+    tell(world, me, 'Customer', customer.id, `新建了销售机会 ${link}`)
     return ok(c, chance.id, '创建成功')
   })
 

@@ -1,7 +1,7 @@
 // What one screen leaves in the store for the next, by key. Add a key here before you write it.
 import { getLocVal, setLocVal } from '@/platform/store'
 import type { AddressDraft, DeliveryAddressRecord } from '@/records/address'
-import type { ChanceItem, ChanceStage, NewChance, StoredChanceItem } from '@/records/chance'
+import type { ChanceStage, StoredChanceItem } from '@/records/chance'
 import type { DictEntry } from '@/records/codes'
 import type { DeliveryNoteRequest } from '@/records/delivery'
 import type { MemberRecord } from '@/records/member'
@@ -166,12 +166,10 @@ export interface StoredRecords {
   }
   /** The business type of a new opportunity, and the record that it starts from. */
   OpportunityType: { name: string; id: string; srcId?: number | string; srcType: string }
-  /** The opportunity under construction, or the one whose products are listed. */
-  opportunityObj: Partial<NewChance> & { serviceTypeName?: string }
-  /** The price list that products are chosen from. */
-  PriceObj: { id: number | string; name: string; costPrice?: number }
-  /** The form that the chosen products go to; an empty record when they go on to their prices. */
+  /** Asks for products of an opportunity; an empty record has them priced at once. */
   CopyChanceObj: { pageName?: string; FunName?: string }
+  /** Asks for a price list. */
+  goToPriceListObj: { pageName: string; FunName: string }
   /** The stage that an opportunity is in. */
   TransferStageObj: Partial<ChanceStage>
   /** Asks for a colleague; `source` says what for. */
@@ -220,15 +218,12 @@ interface StoredLists {
   UserRole: (number | string)[]
   /** The colleagues that a form holds already, by their ids. */
   ccidarry: string[]
-  /** The products that were chosen for an opportunity. */
-  chanceitems: ChanceItem[]
   /** The one product of an opportunity that is shown. */
   businessdetail: StoredChanceItem[]
 }
 const lists: Record<keyof StoredLists, true> = {
   UserRole: true,
   ccidarry: true,
-  chanceitems: true,
   businessdetail: true,
 }
 

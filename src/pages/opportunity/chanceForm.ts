@@ -1,6 +1,6 @@
 // What the forms of an opportunity have in common: their fields and their checks.
 import { FormatNumber } from '@/core/format'
-import { blank, firstProblem } from '@/parts/form/forms'
+import { blank, firstProblem, only } from '@/parts/form/forms'
 import { isForCars, type ChanceRecord } from '@/records/chance'
 import { isTooLarge, tooLarge, type Figure } from './figures'
 
@@ -56,3 +56,27 @@ export function chanceProblem(form: ChanceForm, isNew: boolean) {
     [blank(form.deptId), '请选择所属部门'],
   ])
 }
+
+const sameName = [
+  'enpId',
+  'fullName',
+  'carId',
+  'carName',
+  'machineFactory',
+  'projectType',
+  'component',
+  'compWeight',
+  'standard',
+  'opponentName',
+  'memo',
+  'deptId',
+  'deptName',
+]
+/** What a new opportunity is sent with: some of it under names of its own. */
+export const sentFields = (form: ChanceForm) => ({
+  ...only(sameName, form),
+  BusinessType: form.serviceTypeName,
+  serviceTypeCode: String(form.serviceTypeCode),
+  MonthlyOutput: form.monthlyOutput ?? '',
+  quantityTemp: presetQuantity(form),
+})

@@ -1,11 +1,15 @@
 // Choosing products for an opportunity and pricing them: what the two steps share.
 import { createSteps } from '@/parts/form/steps'
-import { isForCars, type ChanceItem, type ChanceRecord, type NewChance } from '@/records/chance'
-import type { PriceListRow } from '@/records/catalog'
+import { isForCars, type ChanceItem, type ChanceRecord } from '@/records/chance'
 import type { OfferedProduct } from '@/records/product'
 import { presetQuantity } from './chanceForm'
 
-export type ChosenPriceList = Pick<PriceListRow, 'id' | 'name'>
+export interface ChosenPriceList {
+  id: number | string
+  name: string
+}
+export const priceListOf = ({ priceId, priceName = '' }: ChanceRecord) =>
+  priceId ? { id: priceId, name: priceName } : undefined
 
 /** The opportunity that gets the products. */
 export type LineOwner = Pick<ChanceRecord, 'serviceTypeCode' | 'compWeight' | 'monthlyOutput'> & {
@@ -17,8 +21,8 @@ export interface NewLines {
   /** Car material is priced by a list; the customer's first one unless another is chosen. */
   priceList?: ChosenPriceList
   lines: ChanceItem[]
-  /** The new opportunity that begins with them. */
-  record?: Omit<NewChance, 'chanceitems'>
+  /** What the new opportunity that begins with them is sent with. */
+  record?: object
   /** The opportunity on the server that they are added to. */
   stored?: ChanceRecord
 }
@@ -27,6 +31,11 @@ export const newLines = createSteps<NewLines>(() => ({
   owner: { serviceTypeCode: 0, enpId: '' },
   lines: [],
 }))
+
+/** What an opener leaves for the two steps. */
+export const beginLines = (start: Omit<NewLines, 'lines'>) => {
+  Object.assign(newLines.begin(), start)
+}
 
 /** A product as it stands in an opportunity at first: car material at its cost, in what the cars need. */
 export function lineOf(product: OfferedProduct, owner: LineOwner): ChanceItem {
