@@ -40,14 +40,17 @@ const pages = {
   'SalesOpportunity/SignIn': () => import('./place/ChoosePlace.vue'),
   'SalesOpportunity/SignInDetails': () => import('./place/PlaceMap.vue'),
 
+  'SalesOpportunity/AddBusiness': () => import('./opportunity/AddLines.vue'),
   'SalesOpportunity/AddSalesOpportunity': () => import('./opportunity/AddOpportunity.vue'),
   'SalesOpportunity/BusinessDetail': () => import('./opportunity/OpportunityLine.vue'),
   'SalesOpportunity/BusinessList': () => import('./opportunity/OpportunityLines.vue'),
+  'SalesOpportunity/ChooseCarModel': () => import('./opportunity/ChooseCarModel.vue'),
   'SalesOpportunity/ChoosePriceList': () => import('./opportunity/ChoosePriceList.vue'),
   'SalesOpportunity/ChooseProduct': () => import('./opportunity/ChooseProducts.vue'),
   'SalesOpportunity/CopyChance': () => import('./opportunity/CopyOpportunity.vue'),
   'SalesOpportunity/EditSalesOpportunity': () => import('./opportunity/EditOpportunity.vue'),
   'SalesOpportunity/OrderDetail': () => import('./opportunity/PriceLines.vue'),
+  'SalesOpportunity/SearchProduct': () => import('./opportunity/SearchProducts.vue'),
 
   'Address/Addaddress': () => import('./address/AddAddress.vue'),
   'Address/AddressList': () => import('./address/AddressList.vue'),

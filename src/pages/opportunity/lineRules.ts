@@ -55,11 +55,15 @@ function lineProblem(line: ChanceItem, use: LineUse) {
 export const standsBeside = (line: ChanceItem, index: number, use: LineUse) =>
   use === 'new' && index > 0 && isForCar(line)
 
+const trimmed = (typed: number | string) => (typeof typed === 'string' ? typed.trim() : typed)
+
 /** The products as they are sent, with what each amounts to. */
 export const countedLines = (lines: ChanceItem[], use: LineUse): ChanceItem[] =>
   lines.map((line, index) => {
     if (standsBeside(line, index, use)) return { ...line, quantity: 0, saleAmount: 0 }
-    return { ...line, saleAmount: amountOf(line.salePrice, line.quantity).toFixed(3) }
+    const salePrice = trimmed(line.salePrice)
+    const quantity = trimmed(line.quantity)
+    return { ...line, salePrice, quantity, saleAmount: amountOf(salePrice, quantity).toFixed(3) }
   })
 
 export const totalOf = (lines: ChanceItem[], use: LineUse) =>

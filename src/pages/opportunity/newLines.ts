@@ -32,11 +32,6 @@ export const newLines = createSteps<NewLines>(() => ({
   lines: [],
 }))
 
-/** What an opener leaves for the two steps. */
-export const beginLines = (start: Omit<NewLines, 'lines'>) => {
-  Object.assign(newLines.begin(), start)
-}
-
 /** A product as it stands in an opportunity at first: car material at its cost, in what the cars need. */
 export function lineOf(product: OfferedProduct, owner: LineOwner): ChanceItem {
   const isCar = isForCars(owner)
