@@ -118,13 +118,12 @@ export interface StoredRecords {
     deptId?: number | string
     createTime?: number | string | null
   }
-  /** The record whose opportunities are listed, with its name; `pageName` "CRMIndex" stands for all of them. */
+  /** The record whose opportunities are listed; `pageName` "CRMIndex" stands for all of them. */
   goToOpportunity: {
     pageName: string
     id?: number | string
     code?: string
     srcId?: number | string
-    fullName?: string
   }
   /** The record whose orders are listed, or that gets a new one; `code` is the query field that takes the id. */
   goToOrderList: {
@@ -264,7 +263,6 @@ const texts = [
   'openOrderType', // "1" car material, "2" engineering material
   'orderDeptId',
   'orderState',
-  'pageName',
   'pageUrl',
   'selectDropDownID',
   // What may be done with the stage of an opportunity.

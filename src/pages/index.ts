@@ -99,10 +99,16 @@ const pages = {
   'Product/Upload': () => import('./product/NewProductPictures.vue'),
 
   'SalesOpportunity/SalesOpportunity': () => import('./opportunity/OpportunityList.vue'),
+  'SalesOpportunity/SalesOpportunityDetail': () => import('./opportunity/OpportunityDetail.vue'),
+  'CarModel/CarModel': () => import('./carModel/CarModelList.vue'),
+  'CarModel/CarModelDetail': () => import('./carModel/CarModelDetail.vue'),
+  'SalesOpportunity/OutputOrder': () => import('./opportunity/LoseOpportunity.vue'),
+  'SalesOpportunity/Reject': () => import('./opportunity/RefuseTrialMold.vue'),
+  'SalesOpportunity/TransferStage': () => import('./opportunity/ChangeStage.vue'),
+  'SalesOpportunity/TrialMoldDetail': () => import('./opportunity/TrialMoldDetail.vue'),
+  'SalesOpportunity/TrialMoldList': () => import('./opportunity/TrialMoldList.vue'),
 
   // Still to come: these open as coming features.
-  'CarModel/CarModel': null,
-  'CarModel/CarModelDetail': null,
   'ConsumerPool/ClientPoolDetail': null,
   'ConsumerPool/ClientPoolList': null,
   'Evection/EvectionDetail': null,
@@ -121,8 +127,6 @@ const pages = {
   'Order/OrderDetailByCar': null,
   'Order/OrderDetailByMold': null,
   'Order/OrderList': null,
-  'SalesOpportunity/SalesOpportunityDetail': null,
-  'SalesOpportunity/TrialMoldDetail': null,
   'Schedule/AddSchedule': null,
   'Schedule/Schedule': null,
   'Schedule/ScheduleDetails': null,
