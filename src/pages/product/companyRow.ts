@@ -49,7 +49,7 @@ export function useCompanyRow(
     )
   }
 
-  const mayChoose = isNew && !boundSectors.includes(me().secondarySector!)
+  const mayChoose = isNew && !boundSectors.includes(String(me().secondarySector))
   return {
     label: '所属公司',
     field: 'companyType',
