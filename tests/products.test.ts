@@ -288,6 +288,17 @@ test('an administrator gives a new product to a company and a department, others
   })
 })
 
+test('a company that has been chosen stays, however late the pools arrive', async () => {
+  list('admin')
+  server.nextCall('custpool/list/filteruser', { delay: 600 })
+  await tap('新建产品')
+  await tap('所属公司')
+  await tap('精品材料公海')
+  await onTop('AddProduct')
+  await new Promise(done => setTimeout(done, 600))
+  await see('精品材料公海')
+})
+
 test('an approved product keeps what its approval has settled', async () => {
   list()
   const product = server.world.products[0]

@@ -32,7 +32,8 @@ export function useCompanyRow(
   async function begin() {
     await load('')
     const usual = received('openOrderType') === '1' ? 'pd' : 'proj'
-    if (isNew && poolOf(usual)) form.value.companyType = usual
+    const isChosen = Boolean(form.value.companyType)
+    if (isNew && !isChosen && poolOf(usual)) form.value.companyType = usual
   }
   if (!approved) void begin()
 
