@@ -170,6 +170,16 @@ describe('an entry', () => {
     ])
   })
 
+  test('that is written on its record shows in the list at once', async () => {
+    showList([record])
+    await tap('[上海恒泰]')
+    await type('快速记录', '样板已寄出')
+    await tap('发送')
+    await see('发布成功！')
+    back()
+    await see('资源下进行快速记录：样板已寄出')
+  })
+
   test.each([
     [{ operClass: '0' }, 'CustomerDetail', 'CusID', '2001'],
     [{ operClass: 'J' }, 'SupplierDetail', 'SupID', '2001'],
