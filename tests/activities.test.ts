@@ -145,7 +145,7 @@ describe('an entry', () => {
   })
 
   test('shows its pictures, each under its own name', async () => {
-    const files = { attachType: 1, attach: '/a.jpg|/b.jpg|', orgName: '正面.jpg|背面.jpg|' }
+    const files = { attachType: 1, attach: '/a.jpg|/b.jpg|', orgName: '|背面.jpg|' }
     showList([
       { ...record, ...files },
       { ...record, ...files, id: 72, attachType: 2 },
