@@ -79,6 +79,7 @@ describe('a new activity record', () => {
     server.nextCall('Attach/createByApp', { status: 1, message: '空间不足' })
     await add('1.jpg', '2.jpg', '3.jpg')
     await tap('发布')
+    await see('动态发布中')
     await see('上传失败：空间不足')
     await tap('删除图片1')
     await pictures(2)
