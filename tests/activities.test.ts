@@ -320,8 +320,11 @@ describe('the records behind a counter', () => {
     expect(await sent('POST DynamicNote/getDynamic')).toEqual({ ...query, ...own })
   })
 
-  test('fold out one by one, and a refusal is told', async () => {
+  test('fold out one by one, and a loss or a refusal is told', async () => {
     show({ backBeginDate: '0', backEndDate: String(Date.now()) })
+    server.nextCall('DynamicNote/getDynamic', { drop: true })
+    await see('网络不给力，请稍后重试！')
+    await tap('网络不给力，请点击重试!')
     await see('陈晓 电话拜访：')
     const [first, second] = front().querySelectorAll('details')
     second.querySelector('summary')!.click()
