@@ -25,15 +25,14 @@ export interface FeedSource {
 
 /** What an activity did, after the name of who did it. */
 export function deed({ recordType, recordTypeTxt }: ActivityRecord) {
-  const name = recordTypeTxt ?? ''
   switch (Number(recordType)) {
     case 1:
     case 4:
-      return `发布了${name}`
+      return `发布了${recordTypeTxt ?? ''}`
     case 2:
-      return `${name}拜访了客户`
+      return `${recordTypeTxt ?? ''}拜访了客户`
     case 3:
-      return name
+      return recordTypeTxt
     default:
       return ''
   }

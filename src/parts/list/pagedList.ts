@@ -15,7 +15,7 @@ export interface PagedListOptions<Row, Data> {
   /** Takes what stands beside the rows of a page: totals, counts. */
   arrived?: (reply: ReplyEnvelope<Data>, page: number) => void
   emptyText?: string
-  /** A first page that is lost shows the retry block; "keep" does so only where no rows stand, and "prompt" also tells. */
+  /** A first page that is lost shows the retry block; "keep" and "prompt", which also tells, do so only where no rows stand. */
   failed?: 'retry' | 'keep' | 'prompt'
   failedText?: string
   /** A refusal is told in the server's words, or counts as an empty list. */
