@@ -97,7 +97,7 @@ describe('a new activity record', () => {
     expect(orgName).toBe('2.jpg|3.jpg|4.jpg|5.jpg|6.jpg|7.jpg|8.jpg|9.jpg|10.jpg|')
   })
 
-  it('is posted with its photo after the session has ended and he has signed in again', async () => {
+  it('is posted with its photo once the user of an ended session has signed in again', async () => {
     setLocVal('userCode', 'car')
     setLocVal('noLoginTime', '1')
     await type('请输入......', '样板照片')
