@@ -29,7 +29,7 @@ it('shows whose a car model is, and who may delete it', async () => {
   expect(received('PersonalInformationObj')).toEqual({ operId: 1001, operClass: 'L' })
 
   openDetail('manager')
-  server.nextCall('/carmodel/getDetail', { status: 0, data: { id: 3001, name: '东江A3' } })
+  server.nextCall('carmodel/getDetail', { status: 0, data: { id: 3001, name: '东江A3' } })
   await see('所有人：')
   expect(front().querySelector('dd button')).toBeNull()
   await tap('更多')
