@@ -63,7 +63,9 @@ export function chanceDetail(world: World, chance: Opportunity): ChanceRecord {
   }
 }
 
-const present = (chance: Opportunity) => chance.delFlag === '1' && refuse('该销售机会已被删除')
+function refuseDeleted({ delFlag }: Opportunity) {
+  if (delFlag === '1') refuse('该销售机会已被删除')
+}
 
 /** Nothing changes any more once it is lost, locked or won. */
 export function refuseClosed(chance: Opportunity) {
@@ -75,7 +77,7 @@ export function refuseClosed(chance: Opportunity) {
 /** An opportunity for a change by its owner or an editor, as long as it is open. */
 export function chanceToChange(world: World, me: Staff, id: unknown) {
   const chance = recordSeenBy(world, me, 'Chance', id)
-  present(chance)
+  refuseDeleted(chance)
   const role = roleOf(world, me, 'Chance', chance)
   const mayChange = role === 'ADMIN' || (role === 'EDITOR' && hasRight(me, 'editOpportunity'))
   if (!mayChange) refuse('您没有该操作的权限')
@@ -134,7 +136,7 @@ export const opportunityRoutes: Routes = (api, world) => {
     api.get(path, c => {
       const { me } = c.var
       const chance = recordSharedBy(world, me, 'Chance', c.req.param('id'))
-      present(chance)
+      refuseDeleted(chance)
       chance.lockStatus = lockStatus
       tell(world, me, 'Chance', chance.id, deed)
       return ok(c)
