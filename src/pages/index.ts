@@ -58,6 +58,9 @@ const pages = {
   'Customer/Upload': () => import('./partner/NewPartnerPictures.vue'),
   'Customer/approverChoose': () => import('./partner/PartnerApprover.vue'),
 
+  'ConsumerPool/ClientPoolDetail': () => import('./pool/PoolCustomerDetail.vue'),
+  'ConsumerPool/ClientPoolList': () => import('./pool/CustomerPool.vue'),
+
   'Supplier/AddContact': () => import('./supplier/NewSupplierContact.vue'),
   'Supplier/AddSupplier': () => import('./supplier/AddSupplier.vue'),
   'Supplier/EditSupplier': () => import('./supplier/EditSupplier.vue'),
@@ -89,8 +92,6 @@ const pages = {
   // Still to come: these open as coming features.
   'CarModel/CarModel': null,
   'CarModel/CarModelDetail': null,
-  'ConsumerPool/ClientPoolDetail': null,
-  'ConsumerPool/ClientPoolList': null,
   'Evection/EvectionDetail': null,
   'Evection/EvectionList': null,
   'Instrument/Instrumentlist': null,
