@@ -60,7 +60,7 @@ test('the pool is narrowed, and searched among what is left', async () => {
   expect(await asked(6)).toEqual({ ...narrowed, fullName: '联创', poolIds: [501] })
 })
 
-test('a customer who is given back stands in the pool at once, and can be taken again', async () => {
+test('a customer that is given back stands in the pool at once, and can be taken again', async () => {
   openPool()
   await see('退回次数')
   const customer = server.world.customers.find(
@@ -141,7 +141,7 @@ test('what the customer leads to is only read', async () => {
 test.each<[string, Partial<Customer>, string]>([
   ['deleted', { delFlag: '1', delFlagName: '该客户已被周建国删除' }, '该客户已被周建国删除'],
   ['taken by somebody else', { pooled: false }, '该客户已不在公海'],
-])('a customer who was %s meanwhile says so, and the screen stays', async (_, change, text) => {
+])('a customer that was %s meanwhile says so, and the screen stays', async (_, change, text) => {
   openPool()
   const customer = server.world.customers.find(({ pooled }) => pooled)!
   await see(customer.fullName)

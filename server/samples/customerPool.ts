@@ -2,7 +2,7 @@ import { find } from '../http.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 
-/** Puts more customers into the pool, whom nobody has looked after yet: they have never been given back. */
+/** Puts more customers into the pool: some that nobody has ever given back. */
 export function addCustomerPool({ customers }: World) {
   const count = customers.length
   for (const [i, known] of customers.slice(0, 32).entries()) {

@@ -37,7 +37,7 @@ export interface CustomerRecord extends PartnerRecord, Partial<Record<FactoryFie
   rejTotalCount?: number
 }
 
-/** A customer who belongs to nobody, as its detail reads it. `nature` and `payMode` are texts here, and no codes. */
+/** A customer in the pool, as its detail reads it. `nature` and `payMode` are texts here, and no codes. */
 export interface PoolCustomerRecord extends CustomerRecord {
   typeName: string
   statusName: string

@@ -127,7 +127,7 @@ test.each([
   ['somebody of another pool', 'engineering', 'receive/2005'],
   ['somebody who may not allocate', 'car', 'allocation/1001/2005'],
   ['a leader, for somebody who is none of his people', 'manager', 'allocation/1004/2005'],
-])('a customer stays in the pool when %s asks for him', async (_, account, path) => {
+])('a customer stays in the pool when %s asks for it', async (_, account, path) => {
   expect((await ask(account, `PUT custocean/${path}`)).status).not.toBe(0)
   expect(server.world.customers.find(({ id }) => id === 2005)!.pooled).toBe(true)
 })

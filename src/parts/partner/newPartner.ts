@@ -14,7 +14,7 @@ export const newPartner = createSteps(() => ({
   contact: { ...emptyContact },
 }))
 
-/** What is sent of the partner and, if he is a customer, of what he needs. */
+/** What is sent of the partner and, of a customer, what it needs. */
 export function withDemands({ partner, demands }: ReturnType<typeof newPartner.continue>) {
   const { deptId } = partner
   const needs = demands.map(demand => ({ ...demand, deptId }))
