@@ -15,7 +15,7 @@ export interface PagedListOptions<Row, Data> {
   /** Takes what stands beside the rows of a page: totals, counts. */
   arrived?: (reply: ReplyEnvelope<Data>, page: number) => void
   emptyText?: string
-  /** A first page that is lost shows the retry block; "keep" does so only where no rows stand, and "prompt" tells instead. */
+  /** A first page that is lost shows the retry block; "keep" and "prompt", which also tells, do so only where no rows stand. */
   failed?: 'retry' | 'keep' | 'prompt'
   failedText?: string
   /** A refusal is told in the server's words, or counts as an empty list. */
@@ -74,7 +74,7 @@ export function usePagedList<Row, Data = Row[]>(
 
   function tellLoss(page: number) {
     if (failed === 'prompt') noticeMsg.ShowPromptMsg(failedText)
-    else if (page === 1 && (failed === 'retry' || !rows.value.length)) state.shows = 'retry'
+    if (page === 1 && (failed === 'retry' || !rows.value.length)) state.shows = 'retry'
     else state.lost = true
   }
 
