@@ -63,7 +63,9 @@ export function chanceDetail(world: World, chance: Opportunity): ChanceRecord {
   }
 }
 
-const present = (chance: Opportunity) => chance.delFlag === '1' && refuse('该销售机会已被删除')
+function refuseDeleted({ delFlag }: Opportunity) {
+  if (delFlag === '1') refuse('该销售机会已被删除')
+}
 
 /** Whether a member may change the whole opportunity. */
 export function mayChange(world: World, me: Staff, chance: Opportunity) {
@@ -73,7 +75,7 @@ export function mayChange(world: World, me: Staff, chance: Opportunity) {
 
 /** Nothing changes any more once it is deleted, lost, locked or won. */
 export function refuseClosed(chance: Opportunity) {
-  present(chance)
+  refuseDeleted(chance)
   if (chance.closeFlag) refuse('该销售机会已输单')
   if (chance.lockStatus) refuse('该销售机会已锁定')
   if (stageOf(chance).rate === 100) refuse('该销售机会已完成')
@@ -138,7 +140,7 @@ export const opportunityRoutes: Routes = (api, world) => {
     api.get(path, c => {
       const { me } = c.var
       const chance = recordSharedBy(world, me, 'Chance', c.req.param('id'))
-      present(chance)
+      refuseDeleted(chance)
       chance.lockStatus = lockStatus
       tell(world, me, 'Chance', chance.id, deed)
       return ok(c)
