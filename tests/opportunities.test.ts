@@ -371,8 +371,8 @@ describe('its stages', () => {
 
   it('of engineering material move on step by step, and an earlier one has all its steps', async () => {
     await openStages(40_003, 'engineering') // 需求确认, its first step done
-    await tap('需求确认的步骤')
-    await tap('报价送样的步骤')
+    await tap('需求确认（赢率30%）')
+    await tap('报价送样（赢率65%）')
     expect(marks()).toEqual(['选择需求确认', '选择确认用量'])
     await tap('选择提交报价')
     expect(marks()).toEqual(['选择确认用量', '选择确认性能要求', '选择报价送样', '选择提交报价'])
