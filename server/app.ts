@@ -25,6 +25,7 @@ import { messageRoutes } from './routes/messages.ts'
 import { offeredProductRoutes } from './routes/offeredProducts.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
 import { opportunityFormRoutes } from './routes/opportunityForms.ts'
+import { opportunityItemRoutes } from './routes/opportunityItems.ts'
 import { opportunityListRoutes } from './routes/opportunityLists.ts'
 import { orderListRoutes } from './routes/orderLists.ts'
 import { orderRoutes } from './routes/orders.ts'
@@ -70,6 +71,7 @@ const families = [
   offeredProductRoutes,
   opportunityListRoutes,
   opportunityFormRoutes,
+  opportunityItemRoutes,
   opportunityRoutes,
   trialMoldRoutes,
   orderListRoutes,
