@@ -17,6 +17,7 @@ import { credentialRoutes } from './routes/credentials.ts'
 import { customerPoolRoutes } from './routes/customerPool.ts'
 import { customerRoutes } from './routes/customers.ts'
 import { demandRoutes } from './routes/demands.ts'
+import { deliveryRoutes } from './routes/deliveries.ts'
 import { fileRoutes } from './routes/files.ts'
 import { linkRoutes } from './routes/links.ts'
 import { mapRoutes } from './routes/map.ts'
@@ -24,6 +25,7 @@ import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
 import { orderListRoutes } from './routes/orderLists.ts'
+import { orderPaperRoutes } from './routes/orderPapers.ts'
 import { orderRoutes } from './routes/orders.ts'
 import { preOrderRoutes } from './routes/preOrders.ts'
 import { previewRoutes } from './routes/previews.ts'
@@ -66,6 +68,8 @@ const families = [
   opportunityRoutes,
   orderListRoutes,
   orderRoutes,
+  orderPaperRoutes,
+  deliveryRoutes,
   preOrderRoutes,
 ]
 
