@@ -23,6 +23,7 @@ import { linkRoutes } from './routes/links.ts'
 import { mapRoutes } from './routes/map.ts'
 import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
+import { opportunityListRoutes } from './routes/opportunityLists.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
 import { orderListRoutes } from './routes/orderLists.ts'
 import { orderPaperRoutes } from './routes/orderPapers.ts'
@@ -36,6 +37,7 @@ import { scheduleRoutes } from './routes/schedules.ts'
 import { signInRoutes } from './routes/signIn.ts'
 import { supplierRoutes } from './routes/suppliers.ts'
 import { teamRoutes } from './routes/teams.ts'
+import { trialMoldRoutes } from './routes/trialMolds.ts'
 import { createSamples } from './samples/index.ts'
 import { createServer } from './server.ts'
 
@@ -65,7 +67,9 @@ const families = [
   productRoutes,
   productFormRoutes,
   priceListRoutes,
+  opportunityListRoutes,
   opportunityRoutes,
+  trialMoldRoutes,
   orderListRoutes,
   orderRoutes,
   orderPaperRoutes,

@@ -18,6 +18,7 @@ import { addPriceLists } from './priceLists.ts'
 import { addProducts } from './products.ts'
 import { addSchedules } from './schedules.ts'
 import { addSuppliers } from './suppliers.ts'
+import { addTrialMolds } from './trialMolds.ts'
 
 export function createSamples() {
   const world = createWorld()
@@ -28,6 +29,7 @@ export function createSamples() {
   addPriceLists(world)
   addCustomers(world)
   addOpportunities(world)
+  addTrialMolds(world)
   addOrders(world)
   addPreOrders(world)
   addOrderPapers(world)

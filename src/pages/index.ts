@@ -86,6 +86,8 @@ const pages = {
   'Product/SupplierSearch': () => import('./product/ChooseProductSupplier.vue'),
   'Product/Upload': () => import('./product/NewProductPictures.vue'),
 
+  'SalesOpportunity/SalesOpportunity': () => import('./opportunity/OpportunityList.vue'),
+
   // Still to come: these open as coming features.
   'CarModel/CarModel': null,
   'CarModel/CarModelDetail': null,
@@ -108,7 +110,6 @@ const pages = {
   'Order/OrderDetailByMold': null,
   'Order/OrderList': null,
   'SalesOpportunity/AddSalesOpportunity': null,
-  'SalesOpportunity/SalesOpportunity': null,
   'SalesOpportunity/SalesOpportunityDetail': null,
   'SalesOpportunity/TrialMoldDetail': null,
   'Schedule/AddSchedule': null,
