@@ -22,6 +22,7 @@ import { linkRoutes } from './routes/links.ts'
 import { mapRoutes } from './routes/map.ts'
 import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
+import { opportunityListRoutes } from './routes/opportunityLists.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
 import { orderRoutes } from './routes/orders.ts'
 import { previewRoutes } from './routes/previews.ts'
@@ -32,6 +33,7 @@ import { scheduleRoutes } from './routes/schedules.ts'
 import { signInRoutes } from './routes/signIn.ts'
 import { supplierRoutes } from './routes/suppliers.ts'
 import { teamRoutes } from './routes/teams.ts'
+import { trialMoldRoutes } from './routes/trialMolds.ts'
 import { createSamples } from './samples/index.ts'
 import { createServer } from './server.ts'
 
@@ -61,7 +63,9 @@ const families = [
   productRoutes,
   productFormRoutes,
   priceListRoutes,
+  opportunityListRoutes,
   opportunityRoutes,
+  trialMoldRoutes,
   orderRoutes,
 ]
 

@@ -3,6 +3,7 @@
 import type { ActivityRecord, ActivityReply } from '../src/records/activity.ts'
 import type { DeliveryAddressRecord } from '../src/records/address.ts'
 import type { PriceListLine, PriceListRecord } from '../src/records/catalog.ts'
+import type { ChanceRecord, StoredChanceItem, TrialMoldRecord } from '../src/records/chance.ts'
 import type { ContactRecord } from '../src/records/contact.ts'
 import type { CustomerRecord } from '../src/records/customer.ts'
 import type { DemandRecord } from '../src/records/demand.ts'
@@ -65,10 +66,45 @@ export type Customer = Omit<CustomerRecord, LookedUpOfCustomer> & Owned & { pool
 export type Supplier = Omit<SupplierRecord, LookedUpOfSupplier> & Owned
 export type Partner = Customer | Supplier
 
-export interface Opportunity extends Owned {
+type LookedUpOfChance =
+  | 'serviceTypeName'
+  | 'enpId'
+  | 'enterpId'
+  | 'fullName'
+  | 'purchaseAmount'
+  | 'stage'
+  | 'carName'
+  | 'massProdTime'
+  | 'monthlyOutput'
+  | 'projectCycle'
+  | 'placeOrigin'
+  | 'machineFactoryName'
+  | 'projectTypeName'
+  | 'priceName'
+  | 'deptName'
+  | 'deptCenterId'
+  | 'creatorName'
+  | 'updaterName'
+type ChanceTime = 'createTime' | 'updateTime' | 'stageUpdTime' | 'endOrderTime'
+export interface Opportunity extends Omit<ChanceRecord, LookedUpOfChance | ChanceTime>, Owned {
   customerId: number
+  /** What messages and activities call it. */
   title: string
+  stageCode: number
+  /** The codes of the steps that are done of this stage. */
+  doneSteps: number[]
+  items: StoredChanceItem[]
   createTime: number
+  updateTime: number
+  stageUpdTime: number
+  /** When the deal was won. */
+  endOrderTime?: number
+}
+
+export interface TrialMold extends TrialMoldRecord {
+  /** The opportunity that the material is tried for. */
+  chanceId: number
+  proposer: number
 }
 
 export interface Order extends Owned {

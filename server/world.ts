@@ -20,6 +20,7 @@ import type {
   StoredFile,
   Supplier,
   TeamMate,
+  TrialMold,
 } from './kept.ts'
 import { createPhones } from './phones.ts'
 import { createSessions } from './sessions.ts'
@@ -83,6 +84,7 @@ export function createWorld() {
     schedule: [] as ScheduleEntry[],
     inboxes: new Map<number, Inbox>(),
 
+    trialMolds: [] as TrialMold[],
     carModels: [] as CarModelRecord[],
     products: [] as Product[],
     priceLists: [] as PriceList[],

@@ -15,6 +15,7 @@ import { addPriceLists } from './priceLists.ts'
 import { addProducts } from './products.ts'
 import { addSchedules } from './schedules.ts'
 import { addSuppliers } from './suppliers.ts'
+import { addTrialMolds } from './trialMolds.ts'
 
 export function createSamples() {
   const world = createWorld()
@@ -26,6 +27,7 @@ export function createSamples() {
   addCustomers(world)
   addSuppliers(world)
   addOpportunities(world)
+  addTrialMolds(world)
   addOrders(world)
   addContacts(world)
   addDemands(world)

@@ -1,6 +1,7 @@
 // What one screen leaves in the store for the next, by key. Add a key here before you write it.
 import { getLocVal, setLocVal } from '@/platform/store'
 import type { AddressDraft, DeliveryAddressRecord } from '@/records/address'
+import type { ChanceItem, ChanceStage, NewChance, StoredChanceItem } from '@/records/chance'
 import type { DictEntry } from '@/records/codes'
 import type { MemberRecord } from '@/records/member'
 import type { ChangedProduct, NewProduct } from '@/records/product'
@@ -154,6 +155,14 @@ export interface StoredRecords {
   }
   /** The business type of a new opportunity, and the record that it starts from. */
   OpportunityType: { name: string; id: string; srcId: number | string; srcType: string }
+  /** The opportunity under construction, or the one whose products are listed. */
+  opportunityObj: Partial<NewChance> & { serviceTypeName?: string }
+  /** The price list that products are chosen from. */
+  PriceObj: { id: number | string; name: string; costPrice?: number }
+  /** The form that the chosen products go to; an empty record when they go on to their prices. */
+  CopyChanceObj: { pageName?: string; FunName?: string }
+  /** The stage that an opportunity is in. */
+  TransferStageObj: Partial<ChanceStage>
   /** Asks for a colleague; `source` says what for. */
   ownerObj: {
     source: string
@@ -200,8 +209,17 @@ interface StoredLists {
   UserRole: (number | string)[]
   /** The colleagues that a form holds already, by their ids. */
   ccidarry: string[]
+  /** The products that were chosen for an opportunity. */
+  chanceitems: ChanceItem[]
+  /** The one product of an opportunity that is shown. */
+  businessdetail: StoredChanceItem[]
 }
-const lists: Record<keyof StoredLists, true> = { UserRole: true, ccidarry: true }
+const lists: Record<keyof StoredLists, true> = {
+  UserRole: true,
+  ccidarry: true,
+  chanceitems: true,
+  businessdetail: true,
+}
 
 /** What is kept as a plain text. */
 const texts = [
@@ -226,7 +244,6 @@ const texts = [
   'orderListIDByMold',
   // What stands beside it.
   'Addcustomtype', // "trader" or "factory"
-  'CopyChanceObj',
   'CusName',
   'LocationLat',
   'LocationLong',
@@ -241,6 +258,12 @@ const texts = [
   'pageName',
   'pageUrl',
   'selectDropDownID',
+  // What may be done with the stage of an opportunity.
+  'TransferStageTypeCode', // the service type
+  'closeFlag', // "1" lost
+  'hasRight', // "1" when the member may change it
+  'isLastStage', // "true" or "false"
+  'lockStatus', // "1" locked
   // What was chosen last in the pickers of the product forms.
   'ProductSupplierID',
   'productClassId',
