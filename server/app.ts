@@ -17,6 +17,7 @@ import { credentialRoutes } from './routes/credentials.ts'
 import { customerPoolRoutes } from './routes/customerPool.ts'
 import { customerRoutes } from './routes/customers.ts'
 import { demandRoutes } from './routes/demands.ts'
+import { deliveryRoutes } from './routes/deliveries.ts'
 import { fileRoutes } from './routes/files.ts'
 import { linkRoutes } from './routes/links.ts'
 import { mapRoutes } from './routes/map.ts'
@@ -24,7 +25,10 @@ import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
 import { opportunityListRoutes } from './routes/opportunityLists.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
+import { orderListRoutes } from './routes/orderLists.ts'
+import { orderPaperRoutes } from './routes/orderPapers.ts'
 import { orderRoutes } from './routes/orders.ts'
+import { preOrderRoutes } from './routes/preOrders.ts'
 import { previewRoutes } from './routes/previews.ts'
 import { priceListRoutes } from './routes/priceLists.ts'
 import { productFormRoutes } from './routes/productForms.ts'
@@ -66,7 +70,11 @@ const families = [
   opportunityListRoutes,
   opportunityRoutes,
   trialMoldRoutes,
+  orderListRoutes,
   orderRoutes,
+  orderPaperRoutes,
+  deliveryRoutes,
+  preOrderRoutes,
 ]
 
 /** Tests see what is asked of the server, which keeps every request for them. */

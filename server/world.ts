@@ -5,14 +5,17 @@ import type {
   Address,
   Contact,
   Customer,
+  Delivery,
   Demand,
+  FormerOrder,
   Inbox,
   Note,
   Opportunity,
   Order,
-  Owned,
+  OrderApplication,
   OwnedKind,
   OwnedKinds,
+  PreOrder,
   PriceList,
   Product,
   ScheduleEntry,
@@ -31,7 +34,7 @@ export function createWorld() {
   const opportunities: Opportunity[] = []
   const carOrders: Order[] = []
   const orders: Order[] = []
-  const preOrders: Owned[] = []
+  const preOrders: PreOrder[] = []
   const contacts: Contact[] = []
   const demands: Demand[] = []
   const owned: { [Kind in OwnedKind]: OwnedKinds[Kind][] } = {
@@ -67,6 +70,7 @@ export function createWorld() {
     opportunities,
     carOrders,
     orders,
+    preOrders,
     contacts,
     demands,
     /** The lists of the records that have an owner and a team. */
@@ -78,6 +82,10 @@ export function createWorld() {
       teams.set(key, mates)
       return mates
     },
+
+    formerOrders: [] as FormerOrder[],
+    orderApplications: [] as OrderApplication[],
+    deliveries: [] as Delivery[],
 
     addresses: [] as Address[],
     notes: [] as Note[],

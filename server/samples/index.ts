@@ -5,12 +5,15 @@ import { addAddresses } from './addresses.ts'
 import { addCarModels } from './carModels.ts'
 import { addContacts } from './contacts.ts'
 import { addCustomers } from './customers.ts'
+import { addDeliveries } from './deliveries.ts'
 import { addDemands } from './demands.ts'
 import { addDocuments } from './documents.ts'
 import { addMessages } from './messages.ts'
 import { addOpportunities } from './opportunities.ts'
+import { addOrderPapers } from './orderPapers.ts'
 import { addOrders } from './orders.ts'
 import { addPeople } from './people.ts'
+import { addPreOrders } from './preOrders.ts'
 import { addPriceLists } from './priceLists.ts'
 import { addProducts } from './products.ts'
 import { addSchedules } from './schedules.ts'
@@ -25,10 +28,12 @@ export function createSamples() {
   addProducts(world)
   addPriceLists(world)
   addCustomers(world)
-  addSuppliers(world)
   addOpportunities(world)
   addTrialMolds(world)
   addOrders(world)
+  addPreOrders(world)
+  addOrderPapers(world)
+  addDeliveries(world)
   addContacts(world)
   addDemands(world)
   addAddresses(world)

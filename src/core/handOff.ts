@@ -3,7 +3,9 @@ import { getLocVal, setLocVal } from '@/platform/store'
 import type { AddressDraft, DeliveryAddressRecord } from '@/records/address'
 import type { ChanceItem, ChanceStage, NewChance, StoredChanceItem } from '@/records/chance'
 import type { DictEntry } from '@/records/codes'
+import type { DeliveryNoteRequest } from '@/records/delivery'
 import type { MemberRecord } from '@/records/member'
+import type { OrderVoidSource } from '@/records/order'
 import type { ChangedProduct, NewProduct } from '@/records/product'
 
 export interface ContactContext {
@@ -134,6 +136,14 @@ export interface StoredRecords {
     enpId?: number | string
     isEnable?: string
   }
+  /** The opportunity whose pre-orders are listed. */
+  openBudgetSheetList: { id: number | string; code: string; name?: string }
+  /** The bar of a dashboard whose orders are listed, as the server is asked for them. */
+  openPageByHistogramData: object
+  /** The order whose detail is shown, for the form that cancels it. */
+  thisOrderData: OrderVoidSource
+  /** The delivery note whose detail is shown. */
+  EBSInformation: DeliveryNoteRequest
   /** The record whose visit reports are listed. */
   visitRepoutObj: {
     pageName: string
@@ -252,9 +262,10 @@ const texts = [
   'approvalStatus',
   'gotoApproverMethod',
   'modifyProductId',
-  'openBudgetSheetList',
+  'openModifyPage', // "detail" or "detailByCar": whose applications are listed
   'openOrderType', // "1" car material, "2" engineering material
   'orderDeptId',
+  'orderState',
   'pageName',
   'pageUrl',
   'selectDropDownID',
@@ -264,17 +275,30 @@ const texts = [
   'hasRight', // "1" when the member may change it
   'isLastStage', // "true" or "false"
   'lockStatus', // "1" locked
+  // The order on screen, and what is opened from it.
+  'OrderInvalidBusinessId',
+  'OrderInvalidDeptId',
+  'OrderInvalidDeptName',
+  'OrderInvalidID', // an application to cancel it
+  'OrderInvalidTypeKey',
+  'OrderModifyID', // an application to change it
+  'historyByOrderId', // a former state
+  'thisOrderID',
+  'xianshangUrl', // the carrier's page
   // What was chosen last in the pickers of the product forms.
   'ProductSupplierID',
   'productClassId',
   'productGoodsTypeId',
   // The counter of a work report whose records are listed.
+  'OrderRecordType', // "1" all orders, "2" those of new customers
   'VisitingRecord', // the title of the list
   'Workpage', // which screen of the report it was
   'backBeginDate',
   'backEndDate',
+  'getReportCreatorId', // who has written it, where orders are counted
   'incSubstr', // "Y" when the author's people count, too
   'operClass',
+  'orderChangeName', // the title of the list of orders
   'recordType',
   'workendtime', // when a stored report was counted
   'worderId', // who has written it
