@@ -86,6 +86,11 @@ const pages = {
   'Product/SupplierSearch': () => import('./product/ChooseProductSupplier.vue'),
   'Product/Upload': () => import('./product/NewProductPictures.vue'),
 
+  'Order/AddOrderRecord': () => import('./order/CountedOrders.vue'),
+  'Order/BudgetSheetList': () => import('./order/PreOrderList.vue'),
+  'Order/OrderList': () => import('./order/OrderList.vue'),
+  'Order/OrderListByHistogram': () => import('./order/BarOrders.vue'),
+
   // Still to come: these open as coming features.
   'CarModel/CarModel': null,
   'CarModel/CarModelDetail': null,
@@ -100,13 +105,11 @@ const pages = {
   'Order/AddOrderInvalid': null,
   'Order/AddOrderModify': null,
   'Order/AddPurchaseOrder': null,
-  'Order/BudgetSheetList': null,
   'Order/EditOrder': null,
   'Order/EditOrderAdopt': null,
   'Order/OrderDetail': null,
   'Order/OrderDetailByCar': null,
   'Order/OrderDetailByMold': null,
-  'Order/OrderList': null,
   'SalesOpportunity/AddSalesOpportunity': null,
   'SalesOpportunity/SalesOpportunity': null,
   'SalesOpportunity/SalesOpportunityDetail': null,
