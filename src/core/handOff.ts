@@ -118,12 +118,13 @@ export interface StoredRecords {
     deptId?: number | string
     createTime?: number | string | null
   }
-  /** The record whose opportunities are listed. */
+  /** The record whose opportunities are listed, with its name; `pageName` "CRMIndex" stands for all of them. */
   goToOpportunity: {
     pageName: string
     id?: number | string
     code?: string
     srcId?: number | string
+    fullName?: string
   }
   /** The record whose orders are listed, or that gets a new one; `code` is the query field that takes the id. */
   goToOrderList: {
@@ -164,7 +165,7 @@ export interface StoredRecords {
     InternationalType?: string
   }
   /** The business type of a new opportunity, and the record that it starts from. */
-  OpportunityType: { name: string; id: string; srcId: number | string; srcType: string }
+  OpportunityType: { name: string; id: string; srcId?: number | string; srcType: string }
   /** The opportunity under construction, or the one whose products are listed. */
   opportunityObj: Partial<NewChance> & { serviceTypeName?: string }
   /** The price list that products are chosen from. */

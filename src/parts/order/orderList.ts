@@ -1,6 +1,5 @@
 import { ref } from 'vue'
 import { callAjaxService, path, succeeded } from '@/core/request'
-import type { Total } from '@/parts/list/ListTotals.vue'
 import { useWindowList } from '@/parts/list/pagedList'
 import type { CurrencyTotal } from '@/records/order'
 import type { DropDownEntry } from '@/records/scope'
@@ -16,7 +15,7 @@ export function useOrderList<Row>(
   const scopes = ref<DropDownEntry[]>([])
   /** A scope that isn't offered any longer keeps its title. */
   const title = ref('全部订单')
-  const totals = ref<Total[]>([])
+  const totals = ref<CurrencyTotal[]>([])
   const listed = () => ({ type: scope.value, ...beside, ...conditions() })
   let newest = 0
 
@@ -29,7 +28,7 @@ export function useOrderList<Row>(
     }
     totals.value = []
     void take<CurrencyTotal[]>('queryAmount', listed(), sums => {
-      totals.value = sums.map(({ amount, priceUnit: unit }) => ({ amount, unit }))
+      totals.value = sums
     })
     void take<Record<string, string>>('count', conditions(), texts => {
       scopes.value = Object.entries(texts).map(([id, content]) => ({ id, content }))
