@@ -69,6 +69,7 @@ const rowOf = (world: World, order: Order): OrderRow => ({
   fullName: partnerOf(world, order)?.fullName ?? '',
   priceAndCost: orderAmount(order),
   priceUnit: currencyOf(order.currencyKey).unit,
+  orderBizType: order.orderBizType,
   items: order.items,
 })
 
@@ -124,7 +125,9 @@ export const orderListRoutes: Routes = (api, world) => {
 
   api.post('/order/list/cusname', async c => {
     const { customerName, bizType } = await body<{ customerName: string; bizType: string }>(c)
-    const orders = ordersFor(c.var.me, { bizType, orderType: ['0'] })
+    // Pre-orders name no business line.
+    const lines = bizType ? [bizType] : ['1', '2']
+    const orders = lines.flatMap(line => ordersFor(c.var.me, { bizType: line, orderType: ['0'] }))
     const customers = partnersIn(world, orders, customerName)
     return ok(
       c,

@@ -15,6 +15,9 @@ export type Picks = Record<string, Chip[]>
 export const nothingPicked = (sections: Section[]): Picks =>
   Object.fromEntries(sections.map(({ field }) => [field, []]))
 
+export const holdsPicks = (picks: Picks = {}) =>
+  Object.values(picks).some(({ length }) => length > 0)
+
 /** The fields of a query; none until something has been confirmed. */
 export function pickedFields(sections: Section[], picks?: Picks) {
   if (!picks) return {}
