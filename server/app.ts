@@ -25,6 +25,7 @@ import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
 import { opportunityListRoutes } from './routes/opportunityLists.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
+import { orderFormRoutes } from './routes/orderForms.ts'
 import { orderListRoutes } from './routes/orderLists.ts'
 import { orderPaperRoutes } from './routes/orderPapers.ts'
 import { orderRoutes } from './routes/orders.ts'
@@ -72,6 +73,7 @@ const families = [
   trialMoldRoutes,
   orderListRoutes,
   orderRoutes,
+  orderFormRoutes,
   orderPaperRoutes,
   deliveryRoutes,
   preOrderRoutes,

@@ -10,7 +10,7 @@ import { copyOf } from './orderCopy'
 import type { OrderDetail } from './orderDetail'
 
 export function useOrderMenu({ id, openWith }: OrderDetail) {
-  const { closeWin, send } = usePage()
+  const { closeWin, openWin, send } = usePage()
 
   /** The copy opens at once, to be changed. */
   async function copy(order: OrderRecord) {
@@ -21,7 +21,7 @@ export function useOrderMenu({ id, openWith }: OrderDetail) {
       changes: ['Orders'],
     })
     if (!reply) return
-    openWith(order, 'Order/EditOrder', { orderListID: reply.message })
+    openWin('Order/EditOrder', { orderListID: reply.message })
     closeWin()
   }
   const recall = () =>
