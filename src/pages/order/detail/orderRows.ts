@@ -86,7 +86,7 @@ export function lineRows(order: OrderRecord, item: OrderItem) {
   } satisfies Record<string, DetailRow | false>
 }
 
-type RowName = keyof ReturnType<typeof orderRows>
+export type RowName = keyof ReturnType<typeof orderRows>
 type LineRowName = keyof ReturnType<typeof lineRows>
 
 /** Where an order comes from, and how it stands. */
