@@ -1,8 +1,12 @@
+import pageConsole from 'node:console'
 import { describe, expect, it, test, vi } from 'vitest'
 import { getLocVal } from '@/platform/store'
 import { stack, type Address } from '@/platform/windows'
 import type { Order } from '../server/kept.ts'
 import { back, front, gone, open, see, sent, server, start, tap, type Account } from './screen'
+
+// Frames stay empty here, which the page would tell each time on a console of its own.
+vi.spyOn(pageConsole, 'error').mockReturnValue()
 
 const windows = () => stack.map(({ name }) => name)
 const onTop = (name: string) =>
