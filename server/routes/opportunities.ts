@@ -19,7 +19,8 @@ import { deptName } from './members.ts'
 import { purchaseAmount } from './opportunityLists.ts'
 import { handOver } from './teams.ts'
 
-const reasonName = (reason?: string) => lossReasons.find(({ code }) => code === reason)?.desc
+const reasonName = (reason: unknown) =>
+  lossReasons.find(({ code }) => code === Number(reason))?.desc
 
 /** What only opportunities for car material have. */
 function carFields({ carModels, priceLists }: World, chance: Opportunity) {
@@ -114,7 +115,7 @@ export const opportunityRoutes: Routes = (api, world) => {
     const { me } = c.var
     const { id, closeReson, closeDesc = '' } = await body<ChanceRecord>(c)
     const chance = chanceToChange(world, me, id)
-    const reason = reasonName(String(closeReson)) ?? refuse('请选择输单原因')
+    const reason = reasonName(closeReson) ?? refuse('请选择输单原因')
     const closeStage = stageOf(chance).name
     Object.assign(chance, { closeFlag: 1, closeStage, closeReson: String(closeReson), closeDesc })
     tell(world, me, 'Chance', chance.id, `输单：${reason}${closeDesc && `，${typed(closeDesc)}`}`)

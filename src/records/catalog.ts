@@ -12,6 +12,8 @@ export interface CarModelRecord {
   creator: number
   creatorName: string
   createTime: number
+  updaterName?: string | null
+  updateTime?: number | null
   deptName: string
 }
 

@@ -73,6 +73,13 @@ export const kinds = {
     page: 'ActivityRecord/ActivityRecordDetail',
     lists: ['ActivityRecord'],
   },
+  /** No letter names it either. */
+  CarModel: {
+    code: 'CarModel',
+    start: 'CarModelDetailID',
+    page: 'CarModel/CarModelDetail',
+    lists: ['CommonSearch', 'CarModel'],
+  },
   /** A customer who belongs to nobody. */
   PoolCustomer: {
     code: 'S',
