@@ -27,10 +27,16 @@ const mark = (text: string) =>
     chips.find(chip => chip.textContent!.trim() === text)!.click()
   })
 
+/** Opens the panel of a tab, once the panel before it has gone. */
+async function openTab(tab: string) {
+  await gone('清除条件')
+  await tap(tab)
+}
+
 test('one 确定 takes what is marked under several tabs, and what is cleared holds no longer', async () => {
   openOrders()
   expect(await asked(1)).toEqual(nothing)
-  await tap('订单状态')
+  await openTab('订单状态')
   await mark('已作废')
   await mark('审批通过')
   await tap('订单类型')
@@ -42,12 +48,12 @@ test('one 确定 takes what is marked under several tabs, and what is cleared ho
   expect(await sent('POST order/queryAmount', 2)).toEqual({ type, amountFlasgFlag, ...counted })
   expect(await sent('POST order/count', 2)).toEqual(counted)
 
-  await tap('创建日期')
+  await openTab('创建日期')
   await mark('本年')
   await tap('确定')
   const dated = { ...query, timeSearchType: '4', beginTime: '', endTime: '' }
   expect(await asked(3)).toEqual(dated)
-  await tap('创建日期')
+  await openTab('创建日期')
   await mark('本年')
   expect(await asked(4)).toEqual(query)
   await tap('订单状态')
@@ -59,7 +65,7 @@ test('one 确定 takes what is marked under several tabs, and what is cleared ho
 
 test('a preset stands until a date is picked, and a panel that is left changes nothing', async () => {
   openOrders()
-  await tap('创建日期')
+  await openTab('创建日期')
   await mark('本周')
   await tap('开始时间')
   await see('选择日期')
@@ -68,7 +74,7 @@ test('a preset stands until a date is picked, and a panel that is left changes n
   await tap('确定')
   expect(await asked(2)).toMatchObject({ timeSearchType: '1', beginTime: '' })
 
-  await tap('创建日期')
+  await openTab('创建日期')
   await tap('结束时间')
   await see('选择日期')
   await tap('确定')
@@ -77,10 +83,10 @@ test('a preset stands until a date is picked, and a panel that is left changes n
   const endTime = new Date().toLocaleDateString('sv')
   expect(await asked(3)).toMatchObject({ timeSearchType: '5', beginTime: '', endTime })
 
-  await tap('订单类型')
+  await openTab('订单类型')
   await mark('采购订单')
   back()
-  await tap('订单状态')
+  await openTab('订单状态')
   await tap('确定')
   expect(await asked(4)).toMatchObject({ orderType: [] })
 })
@@ -88,6 +94,7 @@ test('a preset stands until a date is picked, and a panel that is left changes n
 test('the side filter adds what is picked, and takes it back', async () => {
   openOrders()
   await tap('筛选')
+  await see('重置')
   const [, customers, suppliers] = front().querySelectorAll<HTMLElement>('[role=dialog] section')
   for (const section of [customers, suppliers]) {
     section.querySelector<HTMLElement>('.more')!.click()
@@ -113,6 +120,7 @@ test('the side filter adds what is picked, and takes it back', async () => {
   expect(await sent('POST order/list/cusname')).toEqual({ customerName: '', bizType: '2' })
   expect(blue()).toEqual(['筛选'])
 
+  await gone('重置')
   await tap('筛选')
   await tap('重置')
   back()
@@ -129,16 +137,16 @@ test('rows and totals of an older filter never stand under a newer one', async (
   openOrders()
   await see('GC')
   server.nextCall('order/queryAmount', { delay: 300 })
-  await tap('订单类型')
+  await openTab('订单类型')
   await mark('采购订单')
   await tap('确定')
   await sent('POST order/queryAmount', 2)
   server.nextCall('order/list', { delay: 300 })
-  await tap('订单类型')
+  await openTab('订单类型')
   await mark('销售订单')
   await tap('确定')
   server.nextCall('order/list', { drop: true })
-  await tap('订单类型')
+  await openTab('订单类型')
   await mark('采购订单')
   await tap('确定')
   await see('网络不给力，请点击重试!')
@@ -155,7 +163,7 @@ test('rows and totals of an older filter never stand under a newer one', async (
 
 test('the totals are the sums of all orders of the filter', async () => {
   openOrders({}, 'admin')
-  await tap('订单状态')
+  await openTab('订单状态')
   await mark('审批通过')
   await tap('确定')
   await sent('POST order/queryAmount', 2)
@@ -280,7 +288,7 @@ test('pre-orders are found by both of their dates and by who applied', async () 
   start('BudgetSheetList', 'Order/BudgetSheetList', { openBudgetSheetList: from }, 'car')
   const request = 'POST preOrder/list/1/10'
   expect(await sent(request)).toEqual({ type: 'All', chanceId: '42', orderStatus: [] })
-  await tap('创建日期')
+  await openTab('创建日期')
   await mark('本月')
   await tap('试模结束时间')
   await mark('本年')
@@ -301,6 +309,7 @@ test('pre-orders are found by both of their dates and by who applied', async () 
   }
   expect(await sent(request, 2)).toEqual(query)
   await tap('筛选')
+  await see('重置')
   front().querySelectorAll<HTMLElement>('.more')[1].click()
   await tap('选择陈晓')
   await tap('确定')
