@@ -245,6 +245,7 @@ describe('a reply', () => {
 
   test('shows in the list at once', async () => {
     showList()
+    for (const note of server.world.notes) delete note.reply // the list shows only the first three
     await tap('查看详情')
     await type('请输入评论', '马上去办')
     await tap('发送')
@@ -266,7 +267,7 @@ describe('deleting', () => {
   })
 
   test('asks first, closes, and the list no longer has the record', async () => {
-    showList()
+    showList(undefined, 'admin')
     await tap('所有类型')
     await tap('跟进记录')
     await tap('确定')
