@@ -167,6 +167,12 @@ export interface StoredRecords {
   }
   /** The business type of a new opportunity, and the record that it starts from. */
   OpportunityType: { name: string; id: string; srcId?: number | string; srcType: string }
+  /** Asks for products of an opportunity; an empty record has them priced at once. */
+  CopyChanceObj: { pageName?: string; FunName?: string }
+  /** Asks for a car model. */
+  ChooseCarObj: { pageName: string; FunName: string }
+  /** Asks for a price list. */
+  goToPriceListObj: { pageName: string; FunName: string }
   /** The stage that an opportunity is in. */
   TransferStageObj: Partial<ChanceStage>
   /** Asks for a colleague; `source` says what for. */

@@ -21,6 +21,8 @@ export interface PriceListLine {
   productName: string
   /** Yuan a ton. */
   costPrice: number
+  /** Where the product is delivered to at this price. */
+  addressCode?: string
   locations: string
   useFlagStr: string
   code: string

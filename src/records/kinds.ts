@@ -33,7 +33,7 @@ export const kinds = {
     code: '2',
     start: 'opportunityId',
     page: 'SalesOpportunity/SalesOpportunityDetail',
-    lists: ['SalesOpportunity'],
+    lists: ['SalesOpportunity', 'BusinessList'],
   },
   Orders: { code: '4', start: 'orderListID', page: 'Order/OrderDetail', lists: orderLists },
   Schedule: { code: '6', start: 'ScheduleID', page: 'Schedule/ScheduleDetails' },
