@@ -49,16 +49,24 @@ const pages = {
   'Demands/AddDemand': () => import('./demand/AddDemand.vue'),
   'Demands/Demands': () => import('./demand/DemandList.vue'),
 
+  'Customer/AddAddress': () => import('./address/EnterAddress.vue'),
+  'Customer/AddContact': () => import('./partner/NewPartnerContact.vue'),
   'Customer/AddCustomer': () => import('./customer/AddCustomer.vue'),
   'Customer/AddDemand': () => import('./customer/NewCustomerDemands.vue'),
   'Customer/CustomerDetail': () => import('./customer/CustomerDetail.vue'),
   'Customer/CustomerList': () => import('./customer/CustomerList.vue'),
+  'Customer/Dictionary': () => import('./pickers/ChooseDictionaryEntry.vue'),
   'Customer/EditCustomer': () => import('./customer/EditCustomer.vue'),
   'Customer/Qualification': () => import('./partner/Qualification.vue'),
   'Customer/Upload': () => import('./partner/NewPartnerPictures.vue'),
   'Customer/approverChoose': () => import('./partner/PartnerApprover.vue'),
 
-  'Supplier/AddContact': () => import('./supplier/NewSupplierContact.vue'),
+  'ConsumerPool/ClientPoolDetail': () => import('./pool/PoolCustomerDetail.vue'),
+  'ConsumerPool/ClientPoolList': () => import('./pool/CustomerPool.vue'),
+  'ConsumerPool/ConsumerPoolList': () => import('./pool/SinglePool.vue'),
+  'ConsumerPool/PoolList': () => import('./pool/PoolChoice.vue'),
+
+  'Supplier/AddContact': () => import('./partner/NewPartnerContact.vue'),
   'Supplier/AddSupplier': () => import('./supplier/AddSupplier.vue'),
   'Supplier/EditSupplier': () => import('./supplier/EditSupplier.vue'),
   'Supplier/SupplierDetail': () => import('./supplier/SupplierDetail.vue'),
@@ -116,8 +124,6 @@ const pages = {
   'SalesOpportunity/TrialMoldList': () => import('./opportunity/TrialMoldList.vue'),
 
   // Still to come: these open as coming features.
-  'ConsumerPool/ClientPoolDetail': null,
-  'ConsumerPool/ClientPoolList': null,
   'Evection/EvectionDetail': null,
   'Evection/EvectionList': null,
   'Instrument/Instrumentlist': null,
