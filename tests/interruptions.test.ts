@@ -58,6 +58,17 @@ test('a form that was left while it was sent closes with the success, which is t
   expect([windows().at(-1), waiting.length]).toEqual(['Contact', 0])
 })
 
+test('whoever opens another window while a change is on its way reads there how it ended', async () => {
+  start('ClientPoolList', 'ConsumerPool/ClientPoolList')
+  server.nextCall('custocean/receive', { status: 1, message: '您的客户数已满', delay: 200 })
+  await tap('领取')
+  setLocVal('clientID', '2005')
+  open('ClientPoolDetail', 'ConsumerPool/ClientPoolDetail')
+  await see('基础信息')
+  await see('您的客户数已满')
+  expect(windows().at(-1)).toBe('ClientPoolDetail')
+})
+
 async function signIn(account: string) {
   await type('账号', account)
   await type('密码', settings.demoPassword)

@@ -86,6 +86,8 @@ export function createSend({ window, boxes, uploads }: Host) {
       current = undefined
       window.sending--
       endWait(window, !reply)
+      // Whoever has opened another window meanwhile reads there how it ended.
+      if (stack.at(-1) !== window) boxes.leave()
     }
     return reply
   }
