@@ -194,13 +194,24 @@ test('a form that has lost the pools says so, and finds them at the next tap', a
   await see('工程材料公海')
 })
 
-test('a single pool is searched by itself', async () => {
+test('a single pool is searched by itself, and shows who has left it', async () => {
   start('PoolList', 'ConsumerPool/PoolList', {}, 'manager')
   await tap('工程材料公海')
   expect(await sent('POST custocean/list/1/15')).toEqual({ fullName: '', poolIds: [502] })
   await type('请输入关键字', ' 恒泰 ')
   front().querySelector('form')!.requestSubmit()
   expect(await sent('POST custocean/list/1/15', 2)).toEqual({ fullName: '恒泰', poolIds: [502] })
+
+  // What is done with a customer from here shows here.
+  const { fullName } = server.world.customers.find(
+    ({ pooled, poolId, fullName }) => pooled && poolId === 502 && fullName.includes('恒泰'),
+  )!
+  await tap(fullName)
+  await see('基础信息')
+  await menu()
+  await tap('领取')
+  await onTop('ConsumerPoolList')
+  await gone(fullName)
 })
 
 test('an entry of a dictionary, and a typed address, go back to whoever asked', async () => {

@@ -85,7 +85,7 @@ export const kinds = {
     code: 'S',
     start: 'clientID',
     page: 'ConsumerPool/ClientPoolDetail',
-    lists: ['Search', 'ClientPoolList'],
+    lists: ['Search', 'ClientPoolList', 'ConsumerPoolList'],
   },
   Evection: {
     code: 'T',
