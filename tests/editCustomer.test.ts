@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { setLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
 import { back, gone, open, see, sent, server, start, tap, type, type Account } from './screen'
@@ -77,13 +77,17 @@ test('a name that is taken, and a refused or lost save, leave the form as it was
   expect(customer.fullName).toBe('新名称有限公司')
 })
 
-test('a customer that is gone by now closes the form', async () => {
+test.each([
+  ['保存', ['保存']],
+  ['保存并提交', ['保存并提交', '韩冰', '确定']],
+])('a customer that is gone by now closes the form at %s', async (_, taps) => {
   edit()
   await see('保存并提交')
-  server.nextCall('customer/modify', { status: 9999, message: '客户已被删除' })
-  await tap('保存')
+  for (const text of taps.slice(0, -1)) await tap(text)
+  server.nextCall('customer', { status: 9999, message: '客户已被删除' })
+  await tap(taps.at(-1)!)
   await see('客户已被删除')
-  await gone('编辑客户')
+  await vi.waitFor(() => expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen']))
 })
 
 test('a customer that may be submitted goes on to the approver', async () => {

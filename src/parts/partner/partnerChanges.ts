@@ -44,7 +44,7 @@ export function useCreation(kind: PartnerKind) {
 
 /** Saves a changed partner and ends the change. */
 export function useModification(kind: PartnerKind) {
-  const { closeWin, send, ueppScript } = usePage()
+  const { closeWin, closeWindows, send, ueppScript } = usePage()
   const { word } = partners[kind]
   return (servicePath: string, record: () => object, loading: string, check?: Change['check']) =>
     send({
@@ -59,6 +59,7 @@ export function useModification(kind: PartnerKind) {
         if (Number(status) !== 9999) return
         // It is gone, or no longer the user's to change.
         ueppScript(`${kind}Detail`, 'content', 'reload()')
+        closeWindows(`Edit${kind}`)
         closeWin()
       },
     })
