@@ -108,6 +108,17 @@ test('a customer that may be submitted goes on to the approver', async () => {
   expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 
+test('nobody is chosen to approve a customer while it is saved without him', async () => {
+  edit()
+  await see('保存并提交')
+  server.nextCall('customer/modify', { delay: 200 })
+  await tap('保存')
+  await sent('PUT customer/modify')
+  await tap('保存并提交')
+  await see('客户修改成功！')
+  await vi.waitFor(() => expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen']))
+})
+
 test('a save that is still under way when the user leaves refreshes the lists below', async () => {
   edit()
   open('CustomerList', 'Customer/CustomerList')

@@ -80,7 +80,7 @@ export function usePage() {
   })
 
   function openWin(address: Address, values: HandOffs = {}, name?: string) {
-    if (stack.at(-1) !== window) return
+    if (stack.at(-1) !== window || window.leaving) return
     handOverAll(values)
     openWindow(address, name)
   }

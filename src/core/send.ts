@@ -77,6 +77,7 @@ export function createSend({ window, boxes, uploads }: Host) {
     if (current && !change.inTurn) return
     while (current) await current.catch(() => {})
     window.sending++
+    window.leaving = Boolean(change.leaves)
     const work = carryOut<Data>(change)
     current = work
     let reply: ReplyEnvelope<Data> | undefined
@@ -85,6 +86,7 @@ export function createSend({ window, boxes, uploads }: Host) {
     } finally {
       current = undefined
       window.sending--
+      window.leaving = false
       endWait(window, !reply)
       // Whoever has opened another window meanwhile reads there how it ended.
       if (stack.at(-1) !== window) boxes.leave()

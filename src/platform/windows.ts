@@ -54,6 +54,8 @@ export interface OpenWindow {
   beforeBack?: () => boolean | void
   /** How many changes are on their way to the server. */
   sending: number
+  /** The change on its way closes the window: it opens no other one over itself. */
+  leaving: boolean
 }
 
 export const stack = shallowReactive<OpenWindow[]>([])
@@ -104,6 +106,7 @@ export function openWindow(address: Address, name = nameOf(address), base = fals
     offers: new Map(),
     panels: shallowReactive([]),
     sending: 0,
+    leaving: false,
   })
   if (open) stack.splice(at, 1)
   stack.push(window)
