@@ -25,6 +25,7 @@ import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
 import { opportunityListRoutes } from './routes/opportunityLists.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
+import { orderChangeRoutes } from './routes/orderChanges.ts'
 import { orderFormRoutes } from './routes/orderForms.ts'
 import { orderListRoutes } from './routes/orderLists.ts'
 import { orderPaperRoutes } from './routes/orderPapers.ts'
@@ -74,6 +75,7 @@ const families = [
   orderListRoutes,
   orderRoutes,
   orderFormRoutes,
+  orderChangeRoutes,
   orderPaperRoutes,
   deliveryRoutes,
   preOrderRoutes,
