@@ -17,13 +17,19 @@ import { credentialRoutes } from './routes/credentials.ts'
 import { customerPoolRoutes } from './routes/customerPool.ts'
 import { customerRoutes } from './routes/customers.ts'
 import { demandRoutes } from './routes/demands.ts'
+import { deliveryRoutes } from './routes/deliveries.ts'
 import { fileRoutes } from './routes/files.ts'
 import { linkRoutes } from './routes/links.ts'
 import { mapRoutes } from './routes/map.ts'
 import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
+import { opportunityListRoutes } from './routes/opportunityLists.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
+import { orderFormRoutes } from './routes/orderForms.ts'
+import { orderListRoutes } from './routes/orderLists.ts'
+import { orderPaperRoutes } from './routes/orderPapers.ts'
 import { orderRoutes } from './routes/orders.ts'
+import { preOrderRoutes } from './routes/preOrders.ts'
 import { previewRoutes } from './routes/previews.ts'
 import { priceListRoutes } from './routes/priceLists.ts'
 import { productFormRoutes } from './routes/productForms.ts'
@@ -32,6 +38,7 @@ import { scheduleRoutes } from './routes/schedules.ts'
 import { signInRoutes } from './routes/signIn.ts'
 import { supplierRoutes } from './routes/suppliers.ts'
 import { teamRoutes } from './routes/teams.ts'
+import { trialMoldRoutes } from './routes/trialMolds.ts'
 import { createSamples } from './samples/index.ts'
 import { createServer } from './server.ts'
 
@@ -61,8 +68,15 @@ const families = [
   productRoutes,
   productFormRoutes,
   priceListRoutes,
+  opportunityListRoutes,
   opportunityRoutes,
+  trialMoldRoutes,
+  orderListRoutes,
   orderRoutes,
+  orderFormRoutes,
+  orderPaperRoutes,
+  deliveryRoutes,
+  preOrderRoutes,
 ]
 
 /** Tests see what is asked of the server, which keeps every request for them. */

@@ -5,16 +5,20 @@ import { addAddresses } from './addresses.ts'
 import { addCarModels } from './carModels.ts'
 import { addContacts } from './contacts.ts'
 import { addCustomers } from './customers.ts'
+import { addDeliveries } from './deliveries.ts'
 import { addDemands } from './demands.ts'
 import { addDocuments } from './documents.ts'
 import { addMessages } from './messages.ts'
 import { addOpportunities } from './opportunities.ts'
+import { addOrderPapers } from './orderPapers.ts'
 import { addOrders } from './orders.ts'
 import { addPeople } from './people.ts'
+import { addPreOrders } from './preOrders.ts'
 import { addPriceLists } from './priceLists.ts'
 import { addProducts } from './products.ts'
 import { addSchedules } from './schedules.ts'
 import { addSuppliers } from './suppliers.ts'
+import { addTrialMolds } from './trialMolds.ts'
 
 export function createSamples() {
   const world = createWorld()
@@ -25,7 +29,11 @@ export function createSamples() {
   addPriceLists(world)
   addCustomers(world)
   addOpportunities(world)
+  addTrialMolds(world)
   addOrders(world)
+  addPreOrders(world)
+  addOrderPapers(world)
+  addDeliveries(world)
   addContacts(world)
   addDemands(world)
   addAddresses(world)

@@ -65,6 +65,7 @@ function subjectsIn(world: World): Partial<Record<KindName, Subject[]>> {
     Chance: world.opportunities.map(({ id, ownerId, title }) => ({ id, ownerId, name: title })),
     CarOrder: world.carOrders.map(order),
     Orders: world.orders.map(order),
+    PreOrder: world.preOrders.map(({ id, ownerId, orderNo }) => ({ id, ownerId, name: orderNo })),
     Product: world.products.map(({ id, ownerId, mark }) => ({ id, ownerId, name: mark })),
     Schedule: world.schedule.map(({ id, ownerId, title }) => ({ id, ownerId, name: title })),
   }

@@ -15,7 +15,7 @@ export interface PagedListOptions<Row, Data> {
   /** Takes what stands beside the rows of a page: totals, counts. */
   arrived?: (reply: ReplyEnvelope<Data>, page: number) => void
   emptyText?: string
-  /** A first page that is lost shows the retry block; "keep" does so only where no rows stand, and "prompt" tells instead. */
+  /** A first page that is lost shows the retry block; "keep" and "prompt", which also tells, do so only where no rows stand. */
   failed?: 'retry' | 'keep' | 'prompt'
   failedText?: string
   /** A refusal is told in the server's words, or counts as an empty list. */
@@ -74,7 +74,7 @@ export function usePagedList<Row, Data = Row[]>(
 
   function tellLoss(page: number) {
     if (failed === 'prompt') noticeMsg.ShowPromptMsg(failedText)
-    else if (page === 1 && (failed === 'retry' || !rows.value.length)) state.shows = 'retry'
+    if (page === 1 && (failed === 'retry' || !rows.value.length)) state.shows = 'retry'
     else state.lost = true
   }
 
@@ -126,6 +126,11 @@ export function usePagedList<Row, Data = Row[]>(
     paged: size !== Infinity,
     /** Asks another question, or the same one from its first page. */
     search() {
+      void load(1, 1, true)
+    },
+    /** The same, where no row of the former question may stay, whatever becomes of the new one. */
+    searchAnew() {
+      rows.value = []
       void load(1, 1, true)
     },
     /** Brings the rows up to date, as far as they have been loaded: the user finds the place where he was. */

@@ -1,0 +1,118 @@
+// What is read of an order for engineering material: as it is, as it was, and as somebody wants it.
+import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
+import { isSale, type OrderItem, type OrderModification, type OrderRecord } from '@/records/order'
+import { orderSheet, origin } from './orderRows'
+
+/** Who approves a line of a sales order. */
+const approver = (order: OrderRecord, item: OrderItem, label: string): DetailRow | false =>
+  isSale(order) && Boolean(item.auditer) && [label, item.auditerName]
+
+const isApprovedInOffice = ({ approvingParty }: OrderRecord) => String(approvingParty) === '0'
+
+export function engineeringOrder(order: OrderRecord): DetailSection[] {
+  const { section, products } = orderSheet(order)
+  return [
+    section('基本信息', [
+      'owner',
+      'partner',
+      ['SAP订单号:', order.sapOrderNo],
+      ['SAP合同号:', order.sapContactNO],
+      'paymentTerms',
+      'business',
+      'company',
+      'tradeClause',
+      'deliveryMode',
+      'handOverPlace',
+      'currency',
+      'rate',
+      ['总金额：', order.countPrice === '' ? 0 : order.countPrice],
+      'deliveryTime',
+      'memo',
+    ]),
+    section('其他信息', origin),
+    ...products(item => [
+      'mark',
+      'cost',
+      'price',
+      'num',
+      'unit',
+      'knownAmount',
+      'supplier',
+      isApprovedInOffice(order) && approver(order, item, 'CRM利润中心：'),
+      'profitCenter',
+      'memo',
+      isSale(order) && 'category',
+    ]),
+    section('', ['opinion', 'applyTime']),
+  ]
+}
+
+export function formerOrder(order: OrderRecord): DetailSection[] {
+  const { section, products } = orderSheet(order)
+  return [
+    section('基本信息', [
+      'owner',
+      'partner',
+      ['SAP订单号：', order.sapOrderNo],
+      ['SAP合同号：', order.sapContactNO],
+      'paymentTerms',
+      'business',
+      'company',
+      'tradeClause',
+      'deliveryMode',
+      'deliveryPlace',
+      'currency',
+      'rate',
+      ['总金额：', order.countPrice],
+      'deliveryTime',
+      'memo',
+    ]),
+    section('其他信息', origin),
+    ...products(item => [
+      'mark',
+      'cost',
+      'price',
+      'num',
+      'unit',
+      'knownAmount',
+      'supplier',
+      approver(order, item, '审批人：'),
+      'profitCenter',
+      'memo',
+      isSale(order) && 'category',
+    ]),
+    section('', ['total', 'decision', 'decisionTime']),
+  ]
+}
+
+export function engineeringChange(application: OrderModification): DetailSection[] {
+  const { section, products } = orderSheet(application)
+  return [
+    section('', [['订单修改申请单号：', application.applyNo]]),
+    section('基本信息', [
+      'no',
+      'partner',
+      'company',
+      'paymentTerms',
+      'currency',
+      'deliveryTime',
+      'deliveryMode',
+      'handOverPlace',
+      'tradeClause',
+      'memo',
+      'business',
+      ['修改原因：', application.invalidReason],
+    ]),
+    ...products(item => [
+      'mark',
+      'num',
+      'unit',
+      'price',
+      'amount',
+      'supplier',
+      isApprovedInOffice(application) && approver(application, item, '审批人：'),
+      'memo',
+    ]),
+    section('', ['total', ['审批状态：', application.applyResult], 'decision', 'decisionTime']),
+  ]
+}
