@@ -23,8 +23,10 @@ import { linkRoutes } from './routes/links.ts'
 import { mapRoutes } from './routes/map.ts'
 import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
-import { opportunityListRoutes } from './routes/opportunityLists.ts'
+import { offeredProductRoutes } from './routes/offeredProducts.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
+import { opportunityFormRoutes } from './routes/opportunityForms.ts'
+import { opportunityListRoutes } from './routes/opportunityLists.ts'
 import { orderChangeRoutes } from './routes/orderChanges.ts'
 import { orderFormRoutes } from './routes/orderForms.ts'
 import { orderListRoutes } from './routes/orderLists.ts'
@@ -69,7 +71,9 @@ const families = [
   productRoutes,
   productFormRoutes,
   priceListRoutes,
+  offeredProductRoutes,
   opportunityListRoutes,
+  opportunityFormRoutes,
   opportunityRoutes,
   trialMoldRoutes,
   orderListRoutes,

@@ -19,7 +19,8 @@ import { deptName } from './members.ts'
 import { purchaseAmount } from './opportunityLists.ts'
 import { handOver } from './teams.ts'
 
-const reasonName = (reason?: string) => lossReasons.find(({ code }) => code === reason)?.desc
+const reasonName = (reason: unknown) =>
+  lossReasons.find(({ code }) => code === Number(reason))?.desc
 
 /** What only opportunities for car material have. */
 function carFields({ carModels, priceLists }: World, chance: Opportunity) {
@@ -64,6 +65,13 @@ export function chanceDetail(world: World, chance: Opportunity): ChanceRecord {
 
 const present = (chance: Opportunity) => chance.delFlag === '1' && refuse('该销售机会已被删除')
 
+/** Nothing changes any more once it is lost, locked or won. */
+export function refuseClosed(chance: Opportunity) {
+  if (chance.closeFlag) refuse('该销售机会已输单')
+  if (chance.lockStatus) refuse('该销售机会已锁定')
+  if (stageOf(chance).rate === 100) refuse('该销售机会已完成')
+}
+
 /** An opportunity for a change by its owner or an editor, as long as it is open. */
 export function chanceToChange(world: World, me: Staff, id: unknown) {
   const chance = recordSeenBy(world, me, 'Chance', id)
@@ -71,9 +79,7 @@ export function chanceToChange(world: World, me: Staff, id: unknown) {
   const role = roleOf(world, me, 'Chance', chance)
   const mayChange = role === 'ADMIN' || (role === 'EDITOR' && hasRight(me, 'editOpportunity'))
   if (!mayChange) refuse('您没有该操作的权限')
-  if (chance.closeFlag) refuse('该销售机会已输单')
-  if (chance.lockStatus) refuse('该销售机会已锁定')
-  if (stageOf(chance).rate === 100) refuse('该销售机会已完成')
+  refuseClosed(chance)
   return chance
 }
 
@@ -114,7 +120,7 @@ export const opportunityRoutes: Routes = (api, world) => {
     const { me } = c.var
     const { id, closeReson, closeDesc = '' } = await body<ChanceRecord>(c)
     const chance = chanceToChange(world, me, id)
-    const reason = reasonName(String(closeReson)) ?? refuse('请选择输单原因')
+    const reason = reasonName(closeReson) ?? refuse('请选择输单原因')
     const closeStage = stageOf(chance).name
     Object.assign(chance, { closeFlag: 1, closeStage, closeReson: String(closeReson), closeDesc })
     tell(world, me, 'Chance', chance.id, `输单：${reason}${closeDesc && `，${typed(closeDesc)}`}`)

@@ -105,11 +105,14 @@ export function addActivities(world: World) {
     write('Supplier', supplier.id, supplier.ownerId, supplier.createTime, '新建了供应商')
     follow('Supplier', supplier, i, supplierRemarks)
   })
-  for (const { id, title, customerId, ownerId, createTime } of opportunities) {
+  opportunities.forEach((chance, i) => {
+    const { id, title, customerId, ownerId, createTime } = chance
     const link = linkTo('Chance', id, title)
     write('Customer', customerId, ownerId, createTime, `新建了销售机会 ${link}`)
     write('Chance', id, ownerId, createTime, '新建了销售机会')
-  }
+    // Every fourth one is left alone.
+    if (i % 4) follow('Chance', chance, i, customerRemarks)
+  })
   for (const kind of ['CarOrder', 'Orders'] as const) {
     world.owned[kind].forEach((order, i) => {
       const { id, no, ownerId, createTime, customerId } = order

@@ -1,11 +1,11 @@
 import { amountOf } from '../../src/records/money.ts'
 import { codeName } from '../codes.ts'
 import { find } from '../http.ts'
-import type { Customer, Opportunity, Product } from '../kept.ts'
+import type { Customer, Opportunity, PriceList, Product } from '../kept.ts'
 import { stagesOf } from '../stages.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
-import { materials, towns } from './words.ts'
+import { materials } from './words.ts'
 
 const carParts = ['保险杠', '仪表板', '门内饰板', '中控台', '进气歧管', '灯壳']
 const appliances = [
@@ -36,17 +36,24 @@ const fates: (Partial<Opportunity> & { lines?: number })[] = [
 const units = ['U01', 'U02'].map(code => ({ code, name: codeName('DATA.UnitEnum', code) }))
 
 /** A product of an opportunity. Of car material only the first is counted; the others are offered beside it. */
-function lineOf({ id, mark, desc }: Product, n: number, quantity: number, type: number) {
+function lineOf(
+  { id, mark, desc }: Product,
+  n: number,
+  quantity: number,
+  type: number,
+  priceList?: PriceList,
+) {
   const isForCars = type === 1
-  const costPrice = materials[n % materials.length].price
+  const priced = priceList?.items.find(({ productName }) => productName === mark)
+  const costPrice = priced?.costPrice ?? materials[n % materials.length].price
   const salePrice = costPrice + 250.5 + n * 12.125
   const isCounted = !isForCars || n === 0
   return {
     type,
     productId: id,
     productName: mark,
-    addressCode: '',
-    locations: isForCars ? `${towns[n % towns.length]}市` : '',
+    addressCode: priced?.addressCode ?? '',
+    locations: priced?.locations ?? '',
     costPrice,
     salePrice: isCounted ? salePrice : costPrice,
     quantity: isCounted ? quantity : 0,
@@ -77,7 +84,7 @@ function carFields({ carModels, priceLists }: World, { fullName }: Customer, i: 
 
 /** One or two for every customer that business is done with. */
 export function addOpportunities(world: World) {
-  const { carModels, customers, opportunities, products } = world
+  const { carModels, customers, opportunities, priceLists, products } = world
   const countOf = new Map<number, number>()
   const active = customers.filter(({ pooled, approvalStatus }) => !pooled && approvalStatus === '4')
 
@@ -96,6 +103,7 @@ export function addOpportunities(world: World) {
     const stage = stagesOf(type)[stageCode - 1]
     const id = 40_001 + i * 2 + n
     const fields = isForCars ? carFields(world, customer, i + n * 5) : undefined
+    const priceList = priceLists.find(list => list.id === fields?.priceId)
     const tons = fields ? (car.monthlyOutput * fields.compWeight) / 1000 : 2.5 + nth
     opportunities.push({
       id,
@@ -114,7 +122,7 @@ export function addOpportunities(world: World) {
       stageCode,
       closeStage: fate.closeFlag ? stage.name : undefined,
       items: products.slice(nth, nth + lines).map((product, at) => ({
-        ...lineOf(product, at, tons + at, type),
+        ...lineOf(product, at, tons + at, type, priceList),
         id: id * 100 + at,
         creator: ownerId,
       })),

@@ -1,7 +1,7 @@
 // What one screen leaves in the store for the next, by key. Add a key here before you write it.
 import { getLocVal, setLocVal } from '@/platform/store'
 import type { AddressDraft, DeliveryAddressRecord } from '@/records/address'
-import type { ChanceItem, ChanceStage, NewChance, StoredChanceItem } from '@/records/chance'
+import type { ChanceStage, StoredChanceItem } from '@/records/chance'
 import type { DictEntry } from '@/records/codes'
 import type { DeliveryNoteRequest } from '@/records/delivery'
 import type { MemberRecord } from '@/records/member'
@@ -118,13 +118,12 @@ export interface StoredRecords {
     deptId?: number | string
     createTime?: number | string | null
   }
-  /** The record whose opportunities are listed, with its name; `pageName` "CRMIndex" stands for all of them. */
+  /** The record whose opportunities are listed; `pageName` "CRMIndex" stands for all of them. */
   goToOpportunity: {
     pageName: string
     id?: number | string
     code?: string
     srcId?: number | string
-    fullName?: string
   }
   /** The record whose orders are listed, or that gets a new one; `code` is the query field that takes the id. */
   goToOrderList: {
@@ -166,12 +165,12 @@ export interface StoredRecords {
   }
   /** The business type of a new opportunity, and the record that it starts from. */
   OpportunityType: { name: string; id: string; srcId?: number | string; srcType: string }
-  /** The opportunity under construction, or the one whose products are listed. */
-  opportunityObj: Partial<NewChance> & { serviceTypeName?: string }
-  /** The price list that products are chosen from. */
-  PriceObj: { id: number | string; name: string; costPrice?: number }
-  /** The form that the chosen products go to; an empty record when they go on to their prices. */
+  /** Asks for products of an opportunity; an empty record has them priced at once. */
   CopyChanceObj: { pageName?: string; FunName?: string }
+  /** Asks for a car model. */
+  ChooseCarObj: { pageName: string; FunName: string }
+  /** Asks for a price list. */
+  goToPriceListObj: { pageName: string; FunName: string }
   /** The stage that an opportunity is in. */
   TransferStageObj: Partial<ChanceStage>
   /** Asks for a colleague; `source` says what for. */
@@ -220,15 +219,12 @@ interface StoredLists {
   UserRole: (number | string)[]
   /** The colleagues that a form holds already, by their ids. */
   ccidarry: string[]
-  /** The products that were chosen for an opportunity. */
-  chanceitems: ChanceItem[]
   /** The one product of an opportunity that is shown. */
   businessdetail: StoredChanceItem[]
 }
 const lists: Record<keyof StoredLists, true> = {
   UserRole: true,
   ccidarry: true,
-  chanceitems: true,
   businessdetail: true,
 }
 
@@ -267,7 +263,6 @@ const texts = [
   'openOrderType', // "1" car material, "2" engineering material
   'orderDeptId',
   'orderState',
-  'pageName',
   'pageUrl',
   'selectDropDownID',
   // What may be done with the stage of an opportunity.

@@ -1,5 +1,4 @@
 // Sales opportunities: what may be sold to a customer, and how far that has come.
-import type { DictEntry } from './codes'
 
 /** A business line. */
 export interface ServiceType {
@@ -59,11 +58,11 @@ export interface ChanceStage {
 }
 
 /** Why a deal was lost. */
-export const lossReasons: DictEntry[] = [
-  { code: '1', desc: '价格原因' },
-  { code: '2', desc: '质量原因' },
-  { code: '3', desc: '客户关系原因' },
-  { code: '4', desc: '其他' },
+export const lossReasons = [
+  { code: 1, desc: '价格原因' },
+  { code: 2, desc: '质量原因' },
+  { code: 3, desc: '客户关系原因' },
+  { code: 4, desc: '其他' },
 ]
 
 /** What only opportunities for car material have. */

@@ -26,20 +26,16 @@ export function useCustomerFacets(id: string) {
     })
   }
 
-  function openOpportunities({ fullName }: CustomerRecord) {
-    const customer = { id, code: 'Customer', srcId: id, fullName }
-    openWin('SalesOpportunity/SalesOpportunity', {
-      goToOpportunity: { ...customer, pageName: 'customer' },
-    })
-  }
-
   return (customer: CustomerRecord): Choice[] => [
     contacts(customer),
     {
       text: '销售机会',
       icon: Handshake,
       shown: hasRight('seeOpportunities'),
-      run: () => openOpportunities(customer),
+      run: () =>
+        openWin('SalesOpportunity/SalesOpportunity', {
+          goToOpportunity: { pageName: 'customer', id, code: 'Customer', srcId: id },
+        }),
     },
     ...(isActive(customer) ? [orders(customer, orderContext(customer))] : []),
     {

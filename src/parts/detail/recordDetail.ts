@@ -1,5 +1,5 @@
 // What a record's detail screen works on: the record, the user's role in its team, and its feed.
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import type { Key } from '@/core/handOff'
 import { noNetwork, usePage } from '@/core/page'
 import type { Call } from '@/core/request'
@@ -14,6 +14,8 @@ export interface DetailSource<Row> {
   request: (id: string) => Call
   /** The kind under which the record's team is kept; a record without one has no team. */
   team?: KindName
+  /** The record is shown once the user's role in the team is known. */
+  waitsForRole?: boolean
   /** The activities of the record; they are kept under its own kind unless they say otherwise. */
   feed?: Omit<FeedSource, 'operId' | 'operClass'> & { operClass?: string }
   failed?: string
@@ -52,6 +54,7 @@ const outOfSight = 600
 
 export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   const { kind, team, failed = noNetwork, isGone = isDeleted, leaves = true, arrived } = source
+  const { waitsForRole = false } = source
   const { start, field, code, lists = [] }: Kind = kinds[kind]
   const { closeWin, noticeMsg, startFrom, ueppScript } = usePage()
   const isTeamUserRight = useTeamRole()
@@ -59,6 +62,7 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   const id = String(typeof started === 'string' ? started : started[field!])
   /** Unknown until the server has answered. */
   const role = ref<TeamRole>()
+  const roleLost = ref(false)
   const feed = source.feed && useFeed({ operClass: code, ...source.feed, operId: id })
 
   /** The lists below still show a record that is gone. */
@@ -86,8 +90,15 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
     if (row) arrived?.(row)
   }
   async function loadRole() {
-    if (team) role.value = (await isTeamUserRight(team, id)) ?? role.value
+    if (!team) return
+    const answer = await isTeamUserRight(team, id)
+    roleLost.value = answer === undefined
+    role.value = answer ?? role.value
   }
+  const waits = computed(() => waitsForRole && role.value === undefined)
+  const shown = computed(() => (waits.value ? undefined : record.value.value))
+  const lost = computed(() => record.lost.value || (waits.value && roleLost.value))
+
   /** Everything at once, side by side. */
   function reload(loading?: string) {
     void load(loading)
@@ -98,7 +109,9 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
 
   return {
     ...record,
-    record: record.value,
+    value: shown,
+    record: shown,
+    lost,
     kind,
     id,
     team,

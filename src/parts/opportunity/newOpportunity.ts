@@ -1,4 +1,4 @@
-import type { HandOffs, StoredRecords } from '@/core/handOff'
+import type { StoredRecords } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import type { Choice } from '@/parts/window/ChoicePanel.vue'
 import type { ServiceType } from '@/records/chance'
@@ -6,7 +6,6 @@ import type { ServiceType } from '@/records/chance'
 /** Begins an opportunity of a business line for the record that it starts from. */
 export function useNewOpportunity(
   from: Pick<StoredRecords['OpportunityType'], 'srcId' | 'srcType'>,
-  more: HandOffs = {},
 ) {
   const { openWin } = usePage()
   return ({ code, name }: ServiceType): Choice => ({
@@ -14,10 +13,6 @@ export function useNewOpportunity(
     run: () =>
       openWin('SalesOpportunity/AddSalesOpportunity', {
         OpportunityType: { name, id: String(code), ...from },
-        // What was left of a copy or of added products doesn't count for a new one.
-        pageName: '',
-        CopyChanceObj: {},
-        ...more,
       }),
   })
 }
