@@ -78,6 +78,7 @@ const pages = {
   'Supplier/Upload': () => import('./partner/NewPartnerPictures.vue'),
   'Supplier/approverChoose': () => import('./partner/PartnerApprover.vue'),
 
+  'Order/AddOrderInvalid': () => import('./orderEntry/CancelOrder.vue'),
   'Order/AddOrderRecord': () => import('./order/list/CountedOrders.vue'),
   'Order/BudgetSheetList': () => import('./order/list/PreOrderList.vue'),
   'Order/HistoryByOrderList': () => import('./order/detail/OrderHistory.vue'),
@@ -136,7 +137,6 @@ const pages = {
   'Leave/LeaveDetail': null,
   'Leave/LeaveList': null,
   'Order/AddOrder': null,
-  'Order/AddOrderInvalid': null,
   'Order/AddOrderModify': null,
   'Order/AddPurchaseOrder': null,
   'Order/EditOrder': null,
