@@ -27,6 +27,7 @@ import { offeredProductRoutes } from './routes/offeredProducts.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
 import { opportunityFormRoutes } from './routes/opportunityForms.ts'
 import { opportunityListRoutes } from './routes/opportunityLists.ts'
+import { orderChangeRoutes } from './routes/orderChanges.ts'
 import { orderFormRoutes } from './routes/orderForms.ts'
 import { orderListRoutes } from './routes/orderLists.ts'
 import { orderPaperRoutes } from './routes/orderPapers.ts'
@@ -78,6 +79,7 @@ const families = [
   orderListRoutes,
   orderRoutes,
   orderFormRoutes,
+  orderChangeRoutes,
   orderPaperRoutes,
   deliveryRoutes,
   preOrderRoutes,
