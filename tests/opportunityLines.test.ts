@@ -1,5 +1,10 @@
 import { describe, expect, test } from 'vitest'
-import { countedLines, linesProblem, totalOf, type LineUse } from '@/pages/opportunity/lineRules'
+import {
+  countedLines,
+  linesProblem,
+  totalOf,
+  type LineUse,
+} from '@/pages/opportunity/entry/lineRules'
 import type { ChanceItem } from '@/records/chance'
 
 const line = (type: number, salePrice: unknown, quantity: unknown, costPrice = 10) =>

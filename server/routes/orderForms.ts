@@ -1,9 +1,13 @@
-// New orders, as the app sends them.
+// New orders, as the app sends them, and what their forms are filled in from.
 import type { OrderItem, OrderRecord } from '../../src/records/order.ts'
+import type { CurrencyRate } from '../../src/records/orderForm.ts'
 import { need, recordSeenBy } from '../access.ts'
 import { isApproved } from '../approvals.ts'
+import { companies, currencies } from '../codes.ts'
 import { body, find, ok, refuseForm, type Routes } from '../http.ts'
 import type { Order, Staff } from '../kept.ts'
+import { approversFor, needsApprover } from '../lineApprovers.ts'
+import { submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
 import { tell } from './activities.ts'
 import { kindOfOrder } from './orders.ts'
@@ -27,6 +31,22 @@ function partnerFor(world: World, me: Staff, { salesForm, purchaseForm }: Partia
   return partner
 }
 
+/** What was typed is kept as a number. */
+function lineOf(world: World, sent: OrderItem, isSale: boolean, i: number): OrderItem {
+  const { id, name, mark } = find(world.products, sent.productId, '该产品不存在')
+  return {
+    ...sent,
+    id: i + 1,
+    productId: id,
+    pName: name,
+    pMark: mark,
+    num: Number(sent.num) || 0,
+    salePrice: isSale ? Number(sent.salePrice) || 0 : null,
+    purchasePrice: isSale ? null : Number(sent.purchasePrice) || 0,
+    auditerName: world.staff.find(member => member.id === Number(sent.auditer))?.name ?? '',
+  }
+}
+
 const timeOf = (day?: number | string | null) =>
   typeof day === 'string' ? new Date(`${day}T00:00`).getTime() || null : day
 
@@ -39,10 +59,6 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
   const list = isForCars ? world.carOrders : world.orders
   const now = Date.now()
   const number = String(list.length + 1).padStart(5, '0')
-  const items = (sent.items ?? []).map((item, i): OrderItem => {
-    const { id, name, mark } = find(world.products, item.productId, '该产品不存在')
-    return { ...item, id: i + 1, productId: id, pName: name, pMark: mark }
-  })
   const order: Order = {
     id: world.newId(),
     no: `${isForCars ? 'QC' : 'GC'}${new Date(now).getFullYear()}${number}`,
@@ -74,7 +90,7 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
     deliveryAddressStr: sent.salesForm?.deliveryAddressStr ?? '',
     takeDeliveryAddress: sent.purchaseForm?.takeDeliveryAddress ?? '',
     memo: sent.memo ?? '',
-    items,
+    items: (sent.items ?? []).map((item, i) => lineOf(world, item, isSale, i)),
   }
   list.unshift(order)
   const kind = kindOfOrder(order)
@@ -83,7 +99,57 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
   return order
 }
 
+/** Nobody approves products that lack something. */
+function checkLines(world: World, { items = [], salesForm, currencyKey = '' }: Partial<SentOrder>) {
+  if (!items.length) refuseForm('请选择产品！')
+  for (const [i, item] of items.entries()) {
+    const nth = `第${i + 1}个产品`
+    const price = salesForm ? item.salePrice : item.purchasePrice
+    if (!(Number(item.num) > 0)) refuseForm(`${nth}的数量必须大于0！`)
+    if (!(Number(price) >= 0)) refuseForm(`${nth}的单价不能小于0！`)
+    if (!salesForm) continue
+    if (!item.supplierId) refuseForm(`请选择${nth}的供应商！`)
+    if (needsApprover(item.supplierId) && !item.auditer) refuseForm(`请选择${nth}的CRM利润中心！`)
+    const approvers = approversFor(world, item.supplierId, currencyKey)
+    const isOffered = approvers.some(({ auditorCode }) => auditorCode === item.auditer)
+    if (item.auditer && !isOffered) refuseForm(`${nth}的CRM利润中心已变更，请重新选择`)
+  }
+}
+
 export const orderFormRoutes: Routes = (api, world) => {
+  api.post('/order/getCompany', c => ok(c, companies))
+  // Some currencies have no rate.
+  api.post('/unit/getUnitByCode', c => {
+    const rates = currencies.filter(({ code }) => code !== 'JPY')
+    return ok(
+      c,
+      rates.map(({ number, rate }): CurrencyRate => ({ code: number, convertRate: rate })),
+    )
+  })
+  api.post('/supplyAuditor/getAuditor', async c => {
+    const { suppIds = [], currency = '' } = await body<{ suppIds: number[]; currency: string }>(c)
+    return ok(
+      c,
+      [...new Set(suppIds.map(Number))].flatMap(id => approversFor(world, id, currency)),
+    )
+  })
+
+  api.post('/engineerOrder/save', async c => {
+    const { me } = c.var
+    need(me, 'addOrder')
+    const { id } = addOrder(world, me, await body<SentOrder>(c))
+    return ok(c, id)
+  })
+  api.post('/engineerOrder/saveSubmit', async c => {
+    const { me } = c.var
+    need(me, 'addOrder')
+    const sent = await body<SentOrder>(c)
+    checkLines(world, sent)
+    const order = addOrder(world, me, sent)
+    submitOrder(world, me, order)
+    return ok(c, order.id)
+  })
+
   // The new id travels as the message.
   api.post('/engineerOrder/copy', async c => {
     const { me } = c.var

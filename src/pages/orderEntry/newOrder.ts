@@ -1,0 +1,95 @@
+// A new order on its way through its windows, and the draft of it that waits on the phone.
+import { received, type StoredRecords } from '@/core/handOff'
+import { me } from '@/core/rights'
+import { createSteps } from '@/parts/form/steps'
+import type { OrderHead } from '@/parts/order/orderHead'
+import type { OrderForm } from '@/parts/order/orderLines'
+import { getLocVal, setLocVal } from '@/platform/store'
+import { orderKinds } from '@/records/order'
+
+export interface NewOrder extends OrderForm {
+  /** The opportunity that the order comes from. */
+  chanceId: number | string
+  /** Where its draft waits. An order that was started from a record has none. */
+  draftKey: string
+}
+
+const emptyHead: OrderHead = {
+  typeKey: '0',
+  companyKey: '',
+  partnerId: '',
+  partnerName: '',
+  paymentTermsStr: '',
+  currencyKey: '',
+  exchangeRate: '',
+  deliveryTime: '',
+  deliveryModeKey: '',
+  selfPlace: '',
+  address: '',
+  tradeClauseKey: '',
+  memo: '',
+  businessId: '',
+  businessName: '',
+  ownerId: '',
+  ownerName: '',
+  deptId: '',
+  deptName: '',
+}
+
+export const newOrder = createSteps<NewOrder>(() => ({
+  head: { ...emptyHead },
+  lines: [],
+  chanceId: '',
+  draftKey: '',
+}))
+
+/** What the two kinds of new orders are called by other windows. */
+export const entryOf = {
+  sale: { window: 'AddOrder', draft: 'comeBackValueByOrder' },
+  purchase: { window: 'AddPurchaseOrder', draft: 'comeBackValueByPurchOrder' },
+}
+export type NewOrderKind = keyof typeof entryOf
+
+type Context = Partial<StoredRecords['goToOrderList']>
+
+/** The customer or supplier of the record that the order is started from. */
+function partnerFrom({ code, id, CustomerId, CustomerName, SupplierName }: Context) {
+  switch (code) {
+    case 'customerId':
+      return { partnerId: id, partnerName: CustomerName }
+    case 'chanceId':
+      return { partnerId: CustomerId, partnerName: CustomerName }
+    case 'supplierId':
+      return { partnerId: id, partnerName: SupplierName }
+  }
+}
+
+/** Begins an order of the signed-in member. */
+export function beginOrder(kind: NewOrderKind, context: Context) {
+  const order = newOrder.begin()
+  const { deptId = '', deptName = '' } = me()
+  Object.assign(order.head, {
+    typeKey: orderKinds[kind].code,
+    ownerId: received('userId'),
+    ownerName: received('userName'),
+    deptId,
+    deptName,
+    ...partnerFrom(context),
+  })
+  if (context.code === 'chanceId') order.chanceId = context.id ?? ''
+  if (!context.code) order.draftKey = received('userCode') + entryOf[kind].draft
+  return order
+}
+
+export const keepDraft = ({ draftKey, head, lines }: NewOrder) =>
+  setLocVal(draftKey, JSON.stringify({ head, lines }))
+export const dropDraft = ({ draftKey }: NewOrder) => setLocVal(draftKey, '')
+
+/** Goes on with what has been left here. Answers whether there was anything. */
+export function takeDraft(order: NewOrder) {
+  const { head, lines = [] }: Partial<OrderForm> = JSON.parse(getLocVal(order.draftKey) || '{}')
+  if (!head) return false
+  Object.assign(order.head, head)
+  order.lines = lines
+  return true
+}
