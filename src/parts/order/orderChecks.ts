@@ -49,7 +49,8 @@ const headChecks = {
   addressOfChange: ({ head }: CheckedOrder) =>
     head.deliveryModeKey === '2' && isEmpty(head.address) && `${orderKind(head).address}不能为空！`,
   businessPerson: ({ head }: CheckedOrder) => !Number(head.businessId) && '请选择商务人员！',
-  reason: ({ reason }: CheckedOrder) => isEmpty(reason) && '请输入修改原因！',
+  reason: ({ reason = '' }: CheckedOrder) =>
+    (reason === '' || reason.includes('必填')) && '请输入修改原因！',
 }
 
 type LineCheck = (line: OrderLine, nth: string, order: CheckedOrder) => string | false

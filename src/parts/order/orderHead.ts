@@ -65,7 +65,7 @@ export const companyOf = ({ companyKey }: OrderHead, companies: OrderCompany[]) 
 export const hasTradeTerms = (head: OrderHead, companies: OrderCompany[]) =>
   !isSale(head) || companyOf(head, companies)?.tradeRequired !== '0'
 
-/** The rate follows the currency, as soon as the rates are known. */
+/** The rate follows the currency; without any rates it stays. */
 export function takeRate(head: OrderHead, rates: CurrencyRate[]) {
   if (!rates.length) return
   const rate = rates.findLast(({ code }) => code === head.currencyKey)
@@ -73,11 +73,9 @@ export function takeRate(head: OrderHead, rates: CurrencyRate[]) {
 }
 
 /** A company brings the currency that it usually trades in. */
-export function takeCompany(head: OrderHead, companies: OrderCompany[], rates: CurrencyRate[]) {
-  const company = companyOf(head, companies)
-  if (!company) return
-  head.currencyKey = company.currency
-  takeRate(head, rates)
+export function takeCompany(head: OrderHead, { companyCode, currency }: OrderCompany) {
+  head.companyKey = companyCode
+  if (currency) head.currencyKey = currency
 }
 
 /** Goods never go to another partner's address. */
