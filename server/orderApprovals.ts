@@ -60,10 +60,11 @@ const openApplication = ({ orderApplications }: World, { id }: Order, { applyTyp
     one => one.orderId === id && one.applyType === applyType && one.applyStatus === '1',
   )
 
-/** What waits for a member's decision. */
+/** What waits for a member's decision, the newest first. */
 export const ordersToApprove = (world: World, me: Staff) =>
   [...world.orders, ...world.carOrders]
     .filter(order => steps[order.statusKey] && approverOf(world, order) === me)
+    .sort((one, other) => other.updateTime - one.updateTime)
     .map(order => {
       const step = stepOf(order)
       const reason = openApplication(world, order, step)?.reason ?? ''

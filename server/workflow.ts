@@ -17,7 +17,8 @@ const style = `
   form { margin: 16px 0; padding: 16px; border-radius: 8px; background: #fff }
   p { margin: 4px 0 12px; color: #5c6470 }
   input, button { min-height: 44px; padding: 0 12px; border: 1px solid #c9d0d8; border-radius: 6px; background: #fff; font: inherit }
-  button { color: #1668b0 }
+  input { box-sizing: border-box; width: 100%; margin-bottom: 12px }
+  button { min-width: 88px; color: #1668b0 }
 `
 
 function pageFor(world: World, me: Staff) {

@@ -281,6 +281,7 @@ const texts = [
   'lockStatus', // "1" locked
   // The order on screen, and what is opened from it.
   'OrderInvalidBusinessId',
+  'OrderInvalidBusinessName',
   'OrderInvalidDeptId',
   'OrderInvalidDeptName',
   'OrderInvalidID', // an application to cancel it

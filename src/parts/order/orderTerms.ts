@@ -13,6 +13,7 @@ const nameIn = (entries: DictEntry[], key: string) =>
 export function useOrderTerms(
   head: Ref<OrderHead>,
   { companies, currencies, tradeTerms, rates }: OrderChoices,
+  keepsCurrency: boolean,
 ) {
   const { openChoose } = useFormPickers()
   function choose(title: string, entries: DictEntry[], take: (code: string) => void) {
@@ -29,10 +30,10 @@ export function useOrderTerms(
         return { code: companyCode, desc: companyName }
       })
       choose(orderKind(head.value).company, entries, code => {
-        takeCompany(
-          head.value,
-          all.find(({ companyCode }) => companyCode === code)!,
-        )
+        head.value.companyKey = code
+        const company = companyOf(head.value, all)
+        if (keepsCurrency || !company) return
+        takeCompany(head.value, company)
         void findRate()
       })
     },
