@@ -26,6 +26,7 @@ import { messageRoutes } from './routes/messages.ts'
 import { offeredProductRoutes } from './routes/offeredProducts.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
 import { opportunityFormRoutes } from './routes/opportunityForms.ts'
+import { opportunityItemRoutes } from './routes/opportunityItems.ts'
 import { opportunityListRoutes } from './routes/opportunityLists.ts'
 import { orderChangeRoutes } from './routes/orderChanges.ts'
 import { orderFormRoutes } from './routes/orderForms.ts'
@@ -74,6 +75,7 @@ const families = [
   offeredProductRoutes,
   opportunityListRoutes,
   opportunityFormRoutes,
+  opportunityItemRoutes,
   opportunityRoutes,
   trialMoldRoutes,
   orderListRoutes,

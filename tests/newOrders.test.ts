@@ -223,8 +223,10 @@ test('an order from an opportunity keeps its customer and leaves the draft alone
   })
   open(...sale)
   await type('付款条款', '现款')
-  back()
+  back() // without a question
   await onTop('Home')
+  open(...sale)
+  await vi.waitFor(() => expect(fields('付款条款')[0]?.value).toBe('现款'))
   expect(getLocVal(drafts.sale)).toBe('kept')
 })
 

@@ -138,7 +138,7 @@ test.each(['2', '3'])('an engineering opportunity of type %s takes any product',
   await tap('确定（2）')
   await type('销售单价（元）', '0.1')
   await tap('完成')
-  await see('销售单价必须为数字且大于0！') // the second product has no price
+  await see('请输入销售单价！') // of the second product
   await type('销售单价（元）', '0.2', 1)
   await see('0.3')
   server.nextCall('chance/create', { status: 400, message: '有误', data: [] })

@@ -111,7 +111,9 @@ export const offeredProductRoutes: Routes = (api, world) => {
     const page = pageOf(found, pageNum, pageSize)
     return ok(
       c,
-      page.map(product => offer(world, product, lineFor(product))),
+      page.map(product => {
+        return { ...offer(world, product, lineFor(product)), addressCode: '', locations: '' }
+      }),
     )
   })
 }

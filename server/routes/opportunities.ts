@@ -63,10 +63,19 @@ export function chanceDetail(world: World, chance: Opportunity): ChanceRecord {
   }
 }
 
-const present = (chance: Opportunity) => chance.delFlag === '1' && refuse('该销售机会已被删除')
+function refuseDeleted({ delFlag }: Opportunity) {
+  if (delFlag === '1') refuse('该销售机会已被删除')
+}
 
-/** Nothing changes any more once it is lost, locked or won. */
+/** Whether a member may change the whole opportunity. */
+export function mayChange(world: World, me: Staff, chance: Opportunity) {
+  const role = roleOf(world, me, 'Chance', chance)
+  return role === 'ADMIN' || (role === 'EDITOR' && hasRight(me, 'editOpportunity'))
+}
+
+/** Nothing changes any more once it is deleted, lost, locked or won. */
 export function refuseClosed(chance: Opportunity) {
+  refuseDeleted(chance)
   if (chance.closeFlag) refuse('该销售机会已输单')
   if (chance.lockStatus) refuse('该销售机会已锁定')
   if (stageOf(chance).rate === 100) refuse('该销售机会已完成')
@@ -75,10 +84,7 @@ export function refuseClosed(chance: Opportunity) {
 /** An opportunity for a change by its owner or an editor, as long as it is open. */
 export function chanceToChange(world: World, me: Staff, id: unknown) {
   const chance = recordSeenBy(world, me, 'Chance', id)
-  present(chance)
-  const role = roleOf(world, me, 'Chance', chance)
-  const mayChange = role === 'ADMIN' || (role === 'EDITOR' && hasRight(me, 'editOpportunity'))
-  if (!mayChange) refuse('您没有该操作的权限')
+  if (!mayChange(world, me, chance)) refuse('您没有该操作的权限')
   refuseClosed(chance)
   return chance
 }
@@ -134,7 +140,7 @@ export const opportunityRoutes: Routes = (api, world) => {
     api.get(path, c => {
       const { me } = c.var
       const chance = recordSharedBy(world, me, 'Chance', c.req.param('id'))
-      present(chance)
+      refuseDeleted(chance)
       chance.lockStatus = lockStatus
       tell(world, me, 'Chance', chance.id, deed)
       return ok(c)

@@ -1,81 +1,12 @@
-// How sales opportunities are entered, copied and changed, and the products that they are about.
-import {
-  isForCars,
-  type ChanceItem,
-  type ChanceRecord,
-  type NewChance,
-  type StoredChanceItem,
-} from '../../src/records/chance.ts'
-import { amountOf } from '../../src/records/money.ts'
-import { hasRight, need, recordSeenBy, recordSharedBy, roleOf } from '../access.ts'
-import { codeName } from '../codes.ts'
-import { body, find, ok, pageOf, refuse, refuseForm, type Routes } from '../http.ts'
-import type { Opportunity, Staff } from '../kept.ts'
-import { isNamed } from '../search.ts'
+// How sales opportunities are entered, copied and changed.
+import { serviceTypes, type ChanceRecord, type NewChance } from '../../src/records/chance.ts'
+import { need, recordSeenBy, recordSharedBy } from '../access.ts'
+import { body, find, ok, refuseForm, type Routes } from '../http.ts'
+import type { Opportunity } from '../kept.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell } from './activities.ts'
-import { chanceDetail, chanceToChange, refuseClosed } from './opportunities.ts'
-
-const isFigure = (value: unknown) => Number.isFinite(Number(value)) && Number(value) >= 0
-
-interface ItemOrigin {
-  serviceTypeCode: number
-  priceId?: unknown
-}
-
-/** What a product costs: car material as its price list says. */
-function costOf(world: World, line: ChanceItem, { serviceTypeCode, priceId }: ItemOrigin) {
-  if (!isForCars({ serviceTypeCode })) return line.costPrice
-  const priced = find(world.priceLists, priceId, '请选择价格表！').items.find(
-    ({ productName, locations }) =>
-      productName === line.productName && locations === line.locations,
-  )
-  return priced?.costPrice ?? line.costPrice
-}
-
-function figures(line: ChanceItem, costPrice: number, mustSell: boolean) {
-  const salePrice = Number(line.salePrice)
-  const quantity = Number(line.quantity)
-  if (!isFigure(line.salePrice) || (mustSell && !salePrice)) refuseForm('请输入正确的销售单价！')
-  if (!isFigure(line.quantity) || (mustSell && !quantity)) refuseForm('请输入正确的数量！')
-  if (Number(line.type) === 1 && salePrice < costPrice) refuseForm('销售单价不能低于成本价格！')
-  return { salePrice, quantity, saleAmount: amountOf(salePrice, quantity) }
-}
-
-function unitOf(line: ChanceItem) {
-  const productUnitCode = line.productUnitCode
-  return { productUnitCode, productUnitName: codeName('DATA.UnitEnum', productUnitCode) }
-}
-
-/** The products that were sent. Of car material the first is sold, the others stand beside it. */
-function itemsOf(
-  world: World,
-  me: Staff,
-  lines: ChanceItem[] | undefined,
-  origin: ItemOrigin,
-): StoredChanceItem[] {
-  if (!lines?.length) refuseForm('请至少选择一个产品！')
-  return lines.map((line, i) => {
-    const product = find(world.products, line.productId, '该产品不存在')
-    const costPrice = costOf(world, line, origin)
-    const type = origin.serviceTypeCode
-    return {
-      id: world.newId(),
-      type,
-      productId: product.id,
-      productName: product.mark,
-      addressCode: line.addressCode ?? '',
-      locations: line.locations ?? '',
-      costPrice,
-      ...figures({ ...line, type }, costPrice, type !== 1 || i === 0),
-      ...unitOf(line),
-      units: line.units ?? [],
-      desc: line.desc ?? '',
-      memo: line.memo ?? '',
-      creator: me.id,
-    }
-  })
-}
+import { chanceDetail, chanceToChange } from './opportunities.ts'
+import { itemsOf, touch } from './opportunityItems.ts'
 
 /** What the forms may set. */
 function headOf(world: World, sent: Partial<ChanceRecord>) {
@@ -99,30 +30,14 @@ function headOf(world: World, sent: Partial<ChanceRecord>) {
   }
 }
 
-/** Whoever has added a product may change it; the others need the right to the whole opportunity. */
-function needItem(world: World, me: Staff, chance: Opportunity, item: StoredChanceItem) {
-  const role = roleOf(world, me, 'Chance', chance)
-  const mayEdit = role === 'ADMIN' || (role === 'EDITOR' && hasRight(me, 'editOpportunity'))
-  if (!mayEdit && item.creator !== me.id) refuse('您没有该操作的权限')
-}
-
-const touch = (chance: Opportunity, me: Staff) =>
-  Object.assign(chance, { updater: me.id, updateTime: Date.now() })
-
 export const opportunityFormRoutes: Routes = (api, world) => {
-  /** An open opportunity, for those who take part in it. */
-  function openChance(me: Staff, id: unknown) {
-    const chance = recordSharedBy(world, me, 'Chance', id)
-    refuseClosed(chance)
-    return chance
-  }
-
   api.post('/chance/create', async c => {
     const { me } = c.var
     need(me, 'addOpportunity')
     const sent = await body<NewChance>(c)
     const customer = recordSharedBy(world, me, 'Customer', sent.enpId)
     const serviceTypeCode = Number(sent.serviceTypeCode)
+    if (!serviceTypes.some(({ code }) => code === serviceTypeCode)) refuseForm('请选择业务类型！')
     const { priceId } = sent
     const items = itemsOf(world, me, sent.chanceitems, { serviceTypeCode, priceId })
     const now = Date.now()
@@ -168,65 +83,6 @@ export const opportunityFormRoutes: Routes = (api, world) => {
     if (me.isAdmin) chance.deptId = Number(sent.deptId)
     touch(chance, me)
     tell(world, me, 'Chance', chance.id, '修改了销售机会')
-    return ok(c, null, '修改成功')
-  })
-
-  api.post('/chance/queryItemByChanceId/', async c => {
-    const {
-      id,
-      productName,
-      pageNum = 1,
-      pageSize = 10,
-    } = await body<{
-      id: string
-      productName: string
-      pageNum: number
-      pageSize: number
-    }>(c)
-    const { items } = recordSeenBy(world, c.var.me, 'Chance', id)
-    const found = items.filter(item => isNamed(item.productName, productName))
-    return ok(c, pageOf(found, pageNum, pageSize))
-  })
-
-  api.post('/chance/createChanceItems', async c => {
-    const { me } = c.var
-    const { id, chanceitems, priceId } = await body<{
-      id: string
-      chanceitems: ChanceItem[]
-      priceId: number | string
-    }>(c)
-    const chance = openChance(me, id)
-    const { serviceTypeCode } = chance
-    chance.items.push(...itemsOf(world, me, chanceitems, { serviceTypeCode, priceId }))
-    if (isForCars(chance)) chance.priceId = Number(priceId)
-    touch(chance, me)
-    return ok(c, null, '创建成功')
-  })
-
-  api.post('/chance/deleteChanceItem', async c => {
-    const { me } = c.var
-    const { id, chanceitems = [] } = await body<{ id: string; chanceitems: { id: number }[] }>(c)
-    const chance = openChance(me, id)
-    const gone = chanceitems.map(line => find(chance.items, line.id, '该商机明细已被删除'))
-    for (const item of gone) needItem(world, me, chance, item)
-    chance.items = chance.items.filter(item => !gone.includes(item))
-    touch(chance, me)
-    return ok(c, null, '删除成功')
-  })
-
-  api.post('/chance/updateChanceItem', async c => {
-    const { me } = c.var
-    const { chanceitems = [] } = await body<{
-      chanceitems: (StoredChanceItem & { chanceId: string })[]
-    }>(c)
-    for (const line of chanceitems) {
-      const chance = openChance(me, line.chanceId)
-      const item = find(chance.items, line.id, '该商机明细已被删除')
-      needItem(world, me, chance, item)
-      const sold = figures({ ...line, type: item.type }, item.costPrice, !isForCars(chance))
-      Object.assign(item, sold, unitOf(line), { memo: line.memo ?? '' })
-      touch(chance, me)
-    }
     return ok(c, null, '修改成功')
   })
 }

@@ -4,6 +4,7 @@ import { addActivities } from './activities.ts'
 import { addAddresses } from './addresses.ts'
 import { addCarModels } from './carModels.ts'
 import { addContacts } from './contacts.ts'
+import { addCustomerPool } from './customerPool.ts'
 import { addCustomers } from './customers.ts'
 import { addDeliveries } from './deliveries.ts'
 import { addDemands } from './demands.ts'
@@ -28,6 +29,7 @@ export function createSamples() {
   addProducts(world)
   addCustomers(world)
   addPriceLists(world)
+  addCustomerPool(world)
   addOpportunities(world)
   addTrialMolds(world)
   addOrders(world)

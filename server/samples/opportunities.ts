@@ -1,8 +1,7 @@
 import { amountOf } from '../../src/records/money.ts'
 import { codeName } from '../codes.ts'
-import { find } from '../http.ts'
 import type { Customer, Opportunity, PriceList, Product } from '../kept.ts'
-import { stagesOf } from '../stages.ts'
+import { stageOf } from '../stages.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 import { materials } from './words.ts'
@@ -19,7 +18,7 @@ const appliances = [
 
 const lost = { closeFlag: 1, closeReson: '1', closeDesc: '对手报价低5%，客户选择了进口牌号。' }
 /** What has become of the opportunities of one salesperson, each after the other. */
-const fates: (Partial<Opportunity> & { lines?: number })[] = [
+const fates: (Partial<Opportunity> & { stageCode: number; lines?: number })[] = [
   { stageCode: 2, doneSteps: [1] },
   { stageCode: 3, doneSteps: [1, 2], lines: 3 },
   { stageCode: 1 },
@@ -66,85 +65,96 @@ function lineOf(
   }
 }
 
-/** What only car material has. */
-function carFields({ carModels, priceLists }: World, { fullName }: Customer, i: number) {
-  const compWeight = 0.85 + (i % 6) * 0.375
-  const ownList = priceLists.find(({ customerName }) => customerName === fullName)
-  return {
-    carId: carModels[i % carModels.length].id,
-    machineFactory: String((i % 8) + 1),
-    projectType: String((i % 4) + 1),
-    component: carParts[i % carParts.length],
-    compWeight,
-    standard: '企标',
-    opponentName: i % 2 ? '' : 'K7026',
-    priceId: (ownList ?? priceLists[i % priceLists.length]).id,
+/** What an opportunity is for: an appliance, or a part of a car with all that is known of it. */
+function subjectOf({ carModels, priceLists }: World, customer: Customer, i: number, nth: number) {
+  if (customer.poolId !== 501) {
+    return {
+      serviceTypeCode: 2 + (nth % 2),
+      title: appliances[i % appliances.length],
+      tons: 2.5 + nth,
+    }
   }
+  const car = carModels[i % carModels.length]
+  const component = carParts[i % carParts.length]
+  const compWeight = 0.85 + (i % 6) * 0.375
+  const ownList = priceLists.find(({ customerName }) => customerName === customer.fullName)
+  return {
+    serviceTypeCode: 1,
+    title: car.name + component,
+    tons: (car.monthlyOutput * compWeight) / 1000,
+    priceList: ownList ?? priceLists[i % priceLists.length],
+    fields: {
+      carId: car.id,
+      machineFactory: String((i % 8) + 1),
+      projectType: String((i % 4) + 1),
+      component,
+      compWeight,
+      standard: '企标',
+      opponentName: i % 2 ? '' : 'K7026',
+    },
+  }
+}
+
+/** The opportunity with this number: one of a customer, and its salesperson's nth. */
+function opportunityOf(world: World, customer: Customer, i: number, nth: number): Opportunity {
+  const { ownerId, ownerName, deptId } = customer
+  const subject = subjectOf(world, customer, i, nth)
+  const { serviceTypeCode, title, tons, priceList, fields } = subject
+  const { lines = 1, stageCode, ...fate } = fates[nth % fates.length]
+  const createTime = Math.max(customer.createTime, daysAgo(Math.round(i * 1.5) + 1))
+  const id = 40_001 + i
+  const chance: Opportunity = {
+    id,
+    customerId: customer.id,
+    ownerId,
+    ownerName,
+    title,
+    serviceTypeCode,
+    ...fields,
+    priceId: priceList?.id,
+    deptId,
+    closeFlag: 0,
+    lockStatus: 0,
+    memo: i % 2 ? '' : '客户希望年底前完成切换。',
+    stageCode,
+    doneSteps: [],
+    ...fate,
+    items: world.products.slice(nth, nth + lines).map((product, n) => ({
+      ...lineOf(product, n, tons + n, serviceTypeCode, priceList),
+      id: id * 100 + n,
+      creator: ownerId,
+    })),
+    creator: ownerId,
+    updater: ownerId,
+    createTime,
+    updateTime: createTime,
+    stageUpdTime: createTime,
+  }
+  const { name, rate } = stageOf(chance)
+  if (chance.closeFlag) chance.closeStage = name
+  if (rate === 100) chance.endOrderTime = createTime
+  return chance
+}
+
+/** Colleagues let the demo accounts edit what they are after, or only look on. */
+function shareWithDemo({ matesOf, opportunities }: World) {
+  const others = opportunities.filter(({ ownerId }) => ownerId !== 1001 && ownerId !== 1002)
+  others.forEach(({ id, serviceTypeCode }, i) => {
+    const league = serviceTypeCode === 1 ? 1001 : 1002
+    const level = i % 3 ? 1 : 2
+    if (i % 4 < 3) matesOf('Chance', id).push({ league, level, hasDynamicNoteRight: true })
+  })
 }
 
 /** One or two for every customer that business is done with. */
 export function addOpportunities(world: World) {
-  const { carModels, customers, opportunities, priceLists, products } = world
-  const countOf = new Map<number, number>()
+  const { customers, opportunities } = world
   const active = customers.filter(({ pooled, approvalStatus }) => !pooled && approvalStatus === '4')
-
-  function add(customer: Customer, i: number, n: number) {
-    const { ownerId, ownerName, deptId } = customer
-    const nth = countOf.get(ownerId) ?? 0
-    countOf.set(ownerId, nth + 1)
-
-    const isForCars = customer.poolId === 501
-    const type = isForCars ? 1 : 2 + (nth % 2)
-    const car = carModels[(i + n * 5) % carModels.length]
-    const appliance = appliances[(i + n) % appliances.length]
-    const createTime = Math.max(customer.createTime, daysAgo(i * 3 + n + 1))
-    const { lines = 1, ...fate } = fates[nth % fates.length]
-    const stageCode = fate.stageCode!
-    const stage = stagesOf(type)[stageCode - 1]
-    const id = 40_001 + i * 2 + n
-    const fields = isForCars ? carFields(world, customer, i + n * 5) : undefined
-    const priceList = priceLists.find(list => list.id === fields?.priceId)
-    const tons = fields ? (car.monthlyOutput * fields.compWeight) / 1000 : 2.5 + nth
-    opportunities.push({
-      id,
-      customerId: customer.id,
-      ownerId,
-      ownerName,
-      title: isForCars ? car.name + carParts[(i + n) % carParts.length] : appliance,
-      serviceTypeCode: type,
-      ...fields,
-      deptId,
-      closeFlag: 0,
-      lockStatus: 0,
-      doneSteps: [],
-      memo: n ? '' : '客户希望年底前完成切换。',
-      ...fate,
-      stageCode,
-      closeStage: fate.closeFlag ? stage.name : undefined,
-      items: products.slice(nth, nth + lines).map((product, at) => ({
-        ...lineOf(product, at, tons + at, type, priceList),
-        id: id * 100 + at,
-        creator: ownerId,
-      })),
-      creator: ownerId,
-      updater: ownerId,
-      createTime,
-      updateTime: createTime,
-      stageUpdTime: createTime,
-      endOrderTime: stage.rate === 100 ? createTime : undefined,
-    })
-  }
   active.forEach((customer, i) => {
-    add(customer, i, 0)
-    if (i % 2) add(customer, i, 1)
+    for (let n = 0; n <= i % 2; n++) {
+      const nth = opportunities.filter(({ ownerId }) => ownerId === customer.ownerId).length
+      opportunities.push(opportunityOf(world, customer, i * 2 + n, nth))
+    }
   })
-
-  // Colleagues let the demo accounts edit what they are after, or only look on.
-  const demo = [1001, 1002].map(id => find(world.staff, id))
-  const others = opportunities.filter(({ ownerId }) => demo.every(({ id }) => id !== ownerId))
-  others.forEach(({ id, serviceTypeCode }, i) => {
-    const { id: league } = demo[serviceTypeCode === 1 ? 0 : 1]
-    const level = i % 3 ? 1 : 2
-    if (i % 4 < 3) world.matesOf('Chance', id).push({ league, level, hasDynamicNoteRight: true })
-  })
+  shareWithDemo(world)
 }

@@ -1,5 +1,5 @@
 // The stages of an opportunity, as they are moved through.
-import { computed, ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import type { ChanceStage, ServiceType } from '@/records/chance'
 
 export interface Step {
@@ -21,7 +21,7 @@ export interface SalesStage {
 
 /** The stages that the server knows, seen from the one that the opportunity is in. The last of them is none to choose. */
 export function readStages(stages: ChanceStage[], now: Partial<ChanceStage>, type: ServiceType) {
-  const current = Number(now.code)
+  const current = Number(now.code ?? 0)
   return stages.slice(0, -1).map((stage, i): SalesStage => {
     const id = Number(stage.code)
     const isPast = id < current
@@ -43,21 +43,15 @@ export function readStages(stages: ChanceStage[], now: Partial<ChanceStage>, typ
 }
 
 /** The stage that is chosen, and what is ticked on the way to it. */
-export function useStageChoice(now: Partial<ChanceStage>, type: ServiceType) {
-  const stages = ref<SalesStage[]>([])
-  const chosenId = ref(Number(now.code))
+export function useStageChoice(stages: Ref<SalesStage[] | undefined>, current: number) {
+  const chosenId = ref(current)
 
   /** Whoever is at a stage has all steps of the earlier ones behind him. */
   const isDone = (stage: SalesStage, step: Step) => step.done || stage.id < chosenId.value
 
   return {
-    stages,
-    chosen: computed(() => stages.value.find(({ id }) => id === chosenId.value)),
+    chosen: computed(() => stages.value?.find(({ id }) => id === chosenId.value)),
     isDone,
-    begin(reply: ChanceStage[]) {
-      stages.value = readStages(reply, now, type)
-      return stages
-    },
     choose({ id }: SalesStage) {
       chosenId.value = id
     },
@@ -67,7 +61,7 @@ export function useStageChoice(now: Partial<ChanceStage>, type: ServiceType) {
         step.done = done[i]
       })
       chosenId.value = stage.id
-      const later = stages.value.filter(({ id }) => id > stage.id)
+      const later = stages.value!.filter(({ id }) => id > stage.id)
       for (const step of later.flatMap(({ steps }) => steps)) step.done = false
     },
   }

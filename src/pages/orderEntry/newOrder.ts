@@ -10,7 +10,7 @@ import { orderKinds } from '@/records/order'
 export interface NewOrder extends OrderForm {
   /** The opportunity that the order comes from. */
   chanceId: number | string
-  /** Where its draft waits. An order that was started from a record has none. */
+  /** Where its draft waits. */
   draftKey: string
 }
 
@@ -64,9 +64,10 @@ function partnerFrom({ code, id, CustomerId, CustomerName, SupplierName }: Conte
   }
 }
 
-/** Begins an order of the signed-in member. */
+/** Begins an order of the signed-in member, or goes on with the one that he has left here. */
 export function beginOrder(kind: NewOrderKind, context: Context) {
   const order = newOrder.begin()
+  const { code, id = '' } = context
   const { deptId = '', deptName = '' } = me()
   Object.assign(order.head, {
     typeKey: orderKinds[kind].code,
@@ -74,19 +75,21 @@ export function beginOrder(kind: NewOrderKind, context: Context) {
     ownerName: received('userName'),
     deptId,
     deptName,
-    ...partnerFrom(context),
   })
-  if (context.code === 'chanceId') order.chanceId = context.id ?? ''
-  if (!context.code) order.draftKey = received('userCode') + entryOf[kind].draft
-  return order
+  if (code === 'chanceId') order.chanceId = id
+  // Every record that orders are started from has a draft of its own.
+  order.draftKey = received('userCode') + entryOf[kind].draft + (code ? `/${code}/${id}` : '')
+  const isKnown = takeDraft(order)
+  Object.assign(order.head, partnerFrom(context))
+  return { order, isKnown }
 }
 
 export const keepDraft = ({ draftKey, head, lines }: NewOrder) =>
   setLocVal(draftKey, JSON.stringify({ head, lines }))
 export const dropDraft = ({ draftKey }: NewOrder) => setLocVal(draftKey, '')
 
-/** Goes on with what has been left here. Answers whether there was anything. */
-export function takeDraft(order: NewOrder) {
+/** Answers whether there was a draft. */
+function takeDraft(order: NewOrder) {
   const { head, lines = [] }: Partial<OrderForm> = JSON.parse(getLocVal(order.draftKey) || '{}')
   if (!head) return false
   Object.assign(order.head, head)

@@ -5,8 +5,7 @@ import type { FeedLink } from './feed'
 export type Piece = string | FeedLink | { tag: string; inside: Piece[] }
 
 const shaping = ['b', 'strong', 'i', 'em', 'u', 's', 'small', 'p', 'div', 'span', 'br', 'ul', 'li']
-/** A bracket that only looks like the start of a tag, as in a typed "a<b", is text. */
-const strayBracket = new RegExp(`<(?!/?(?:a|font|${shaping.join('|')})\\b[^<>]*>)`, 'gi')
+const tagOrBracket = new RegExp(`(</?(?:a|font|${shaping.join('|')})\\b[^<>]*>)|[<>]`, 'gi')
 
 function readNode(node: Node): Piece {
   if (!(node instanceof Element)) return node.textContent ?? ''
@@ -24,8 +23,13 @@ function readNode(node: Node): Piece {
   return { tag: shaping.includes(tag) ? tag : 'span', inside }
 }
 
-/** A document of its own runs no script and loads no picture. */
 export function readMarkup(text: string) {
-  const page = new DOMParser().parseFromString(text.replace(strayBracket, '&lt;'), 'text/html')
-  return [...page.body.childNodes].map(readNode)
+  // Any other bracket is text, such as that of a typed "a<b".
+  const html = text.replace(
+    tagOrBracket,
+    (found, tag?: string) => tag ?? (found === '<' ? '&lt;' : '&gt;'),
+  )
+  // A document of its own runs no script and loads no picture.
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  return [...body.childNodes].map(readNode)
 }

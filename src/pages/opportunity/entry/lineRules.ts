@@ -11,7 +11,7 @@ const price = { field: 'salePrice', name: '销售单价', decimals: 3 } as const
 const quantity = { field: 'quantity', name: '数量', decimals: 4 } as const
 export const lineFigures: Figure<'salePrice' | 'quantity'>[] = [price, quantity]
 
-const isForCar = ({ type }: ChanceItem) => Number(type) === 1
+export const isForCar = ({ type }: ChanceItem) => Number(type) === 1
 const isBelowCost = ({ salePrice, costPrice }: ChanceItem) => Number(salePrice) < Number(costPrice)
 const isPlain = (value: unknown) => /^\d+(\.\d+)?$/.test(String(value).trim())
 

@@ -42,7 +42,7 @@ export function lineOf(product: OfferedProduct, owner: LineOwner): ChanceItem {
     addressCode: product.addressCode,
     locations: product.locations,
     costPrice: product.costPrice ?? 0,
-    salePrice: isCar ? (product.costPrice ?? 0) : 0,
+    salePrice: isCar ? (product.costPrice ?? 0) : '',
     quantity: isCar ? presetQuantity(owner) : 1,
     productUnitCode: product.unitCode,
     units: product.units,

@@ -7,7 +7,7 @@ import {
   type ChanceRecord,
   type StoredChanceItem,
 } from '@/records/chance'
-import { countedLines, joinedTo, linesProblem } from './lineRules'
+import { countedLines, joinedTo } from './lineRules'
 import type { ChosenPriceList } from './newLines'
 
 type Id = number | string
@@ -23,6 +23,14 @@ export const deletionOf = (id: Id, lines: StoredChanceItem[]): Call => {
     return { id, quantity, salePrice, productName }
   })
   return ['POST', 'chance/deleteChanceItem', { id, chanceitems }]
+}
+
+interface Addition {
+  chance: ChanceRecord
+  lines: ChanceItem[]
+  priceList?: ChosenPriceList
+  /** Answers what is wrong with the products. */
+  check: () => string | undefined
 }
 
 /** Adds products to an opportunity. Those that were priced by another list go. */
@@ -41,7 +49,7 @@ export function useAddLines() {
     }
   }
 
-  return async (chance: ChanceRecord, lines: ChanceItem[], priceList?: ChosenPriceList) => {
+  return async ({ chance, lines, priceList, check }: Addition) => {
     const { id, priceId, priceName } = chance
     const isCar = isForCars(chance)
     const isOtherList = isCar && Boolean(priceId) && String(priceId) !== String(priceList?.id)
@@ -49,7 +57,7 @@ export function useAddLines() {
 
     const added = await send({
       async check() {
-        const problem = linesProblem(lines, 'new')
+        const problem = check()
         if (problem || !isOtherList) return problem
         outdated = await readLines(id)
         return outdated ? undefined : false
