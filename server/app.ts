@@ -32,6 +32,7 @@ import { orderChangeRoutes } from './routes/orderChanges.ts'
 import { orderFormRoutes } from './routes/orderForms.ts'
 import { orderListRoutes } from './routes/orderLists.ts'
 import { orderPaperRoutes } from './routes/orderPapers.ts'
+import { orderReportRoutes } from './routes/orderReports.ts'
 import { orderRoutes } from './routes/orders.ts'
 import { preOrderRoutes } from './routes/preOrders.ts'
 import { previewRoutes } from './routes/previews.ts'
@@ -79,6 +80,7 @@ const families = [
   opportunityRoutes,
   trialMoldRoutes,
   orderListRoutes,
+  orderReportRoutes,
   orderRoutes,
   orderFormRoutes,
   orderChangeRoutes,

@@ -6,7 +6,7 @@ import { sumOf } from '../../src/records/money.ts'
 import { orderKind } from '../../src/records/order.ts'
 import { currencyOf } from '../codes.ts'
 import { framedPage } from '../framedPage.ts'
-import { body, ok, refuse, type Routes } from '../http.ts'
+import { body, find, ok, type Routes } from '../http.ts'
 import { fileHost } from './files.ts'
 import { orderSeenBy } from './orders.ts'
 
@@ -39,19 +39,16 @@ export const deliveryRoutes: Routes = (api, world) => {
   })
 
   api.post('/orderLogistics/getDetail', async c => {
-    const { id, lnid } = await body<DeliveryNoteRequest & { id: number }>(c)
-    const order = orderSeenBy(world, c.var.me, id)
-    const delivery = world.deliveries.find(
-      ({ orderId, row }) => orderId === order.id && row.lNID === lnid,
-    )
-    if (!delivery) refuse('该出库单不存在')
-    const { logNoteVehicleStatusVo: buckets } = delivery.note
+    const { lnid } = await body<DeliveryNoteRequest>(c)
+    const { orderId, note } = find(world.deliveries, lnid, '该出库单不存在')
+    orderSeenBy(world, c.var.me, orderId)
+    const { logNoteVehicleStatusVo: buckets } = note
     const tracked = Object.entries(buckets ?? {}).map(([state, waybills]) => [
       state,
       waybills?.map((waybill: Waybill) => withTrack(c, waybill)),
     ])
     return ok(c, {
-      ...delivery.note,
+      ...note,
       logNoteVehicleStatusVo: buckets && Object.fromEntries(tracked),
     })
   })

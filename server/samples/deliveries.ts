@@ -79,11 +79,13 @@ function deliver(world: World, order: Order, item: OrderItem, part: number, quan
     },
     logNoteVehicleStatusVo: waybillsFor(number, n, quantity, part === 0),
   }
+  const id = 58_001 + n
   world.deliveries.push({
+    id,
     orderId: order.id,
     itemId: item.id,
     row: {
-      lNID: `LN${number}`,
+      lNID: String(id),
       lNNoExt: number,
       lNStateName,
       sQuantity: quantity,

@@ -37,8 +37,8 @@ export function orderLook(order: OrderRow): OrderLook {
 /** Opens orders of the business line of their list, unless a row names its own: "1" is car material. */
 export function useOpenOrder(line: string) {
   const { openWin } = usePage()
-  return ({ id, orderBizType = line }: { id: number; orderBizType?: string }) => {
-    const page = orderBizType === '1' ? 'Order/OrderDetailByCar' : 'Order/OrderDetail'
-    openWin(page, { orderListID: id })
+  return ({ id, orderBizType }: { id: number; orderBizType?: string | null }) => {
+    const isCarOrder = (orderBizType ?? line) === '1'
+    openWin(isCarOrder ? 'Order/OrderDetailByCar' : 'Order/OrderDetail', { orderListID: id })
   }
 }

@@ -70,6 +70,6 @@ export const onlineWaybill = (waybill: Waybill, track: () => void): DetailSectio
     ['单位：', waybill.unitName],
     ['运输状态：', waybill.vehicleStateName],
     ['备注：', waybill.memo],
-    ['出货轨迹：', '', { text: '查看', run: track }],
+    ['出货轨迹：', '', Boolean(waybill.transportTrackUrlMobile) && { text: '查看', run: track }],
   ],
 })

@@ -1,7 +1,7 @@
 // What is read of an order for engineering material: as it is, as it was, and as somebody wants it.
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
 import { isSale, type OrderItem, type OrderModification, type OrderRecord } from '@/records/order'
-import { orderSheet, origin } from './orderRows'
+import { orderSheet, origin, type RowName } from './orderRows'
 
 /** Who approves a line of a sales order. */
 const approver = (order: OrderRecord, item: OrderItem, label: string): DetailRow | false =>
@@ -9,23 +9,33 @@ const approver = (order: OrderRecord, item: OrderItem, label: string): DetailRow
 
 const isApprovedInOffice = ({ approvingParty }: OrderRecord) => String(approvingParty) === '0'
 
-export function engineeringOrder(order: OrderRecord): DetailSection[] {
+/** What the order as it is and as it was have each in a way of its own. */
+interface Own {
+  /** Behind the numbers of the accounting system. */
+  colon: ':' | '：'
+  place: 'handOverPlace' | 'deliveryPlace'
+  total: DetailRow
+  approver: (item: OrderItem) => DetailRow | false
+  end: RowName[]
+}
+
+function wholeOrder(order: OrderRecord, own: Own): DetailSection[] {
   const { section, products } = orderSheet(order)
   return [
     section('基本信息', [
       'owner',
       'partner',
-      ['SAP订单号:', order.sapOrderNo],
-      ['SAP合同号:', order.sapContactNO],
+      [`SAP订单号${own.colon}`, order.sapOrderNo],
+      [`SAP合同号${own.colon}`, order.sapContactNO],
       'paymentTerms',
       'business',
       'company',
       'tradeClause',
       'deliveryMode',
-      'handOverPlace',
+      own.place,
       'currency',
       'rate',
-      ['总金额：', order.countPrice === '' ? 0 : order.countPrice],
+      own.total,
       'deliveryTime',
       'memo',
     ]),
@@ -38,52 +48,32 @@ export function engineeringOrder(order: OrderRecord): DetailSection[] {
       'unit',
       'knownAmount',
       'supplier',
-      isApprovedInOffice(order) && approver(order, item, 'CRM利润中心：'),
+      own.approver(item),
       'profitCenter',
       'memo',
       isSale(order) && 'category',
     ]),
-    section('', ['opinion', 'applyTime']),
+    section('', own.end),
   ]
 }
 
-export function formerOrder(order: OrderRecord): DetailSection[] {
-  const { section, products } = orderSheet(order)
-  return [
-    section('基本信息', [
-      'owner',
-      'partner',
-      ['SAP订单号：', order.sapOrderNo],
-      ['SAP合同号：', order.sapContactNO],
-      'paymentTerms',
-      'business',
-      'company',
-      'tradeClause',
-      'deliveryMode',
-      'deliveryPlace',
-      'currency',
-      'rate',
-      ['总金额：', order.countPrice],
-      'deliveryTime',
-      'memo',
-    ]),
-    section('其他信息', origin),
-    ...products(item => [
-      'mark',
-      'cost',
-      'price',
-      'num',
-      'unit',
-      'knownAmount',
-      'supplier',
-      approver(order, item, '审批人：'),
-      'profitCenter',
-      'memo',
-      isSale(order) && 'category',
-    ]),
-    section('', ['total', 'decision', 'decisionTime']),
-  ]
-}
+export const engineeringOrder = (order: OrderRecord) =>
+  wholeOrder(order, {
+    colon: ':',
+    place: 'handOverPlace',
+    total: ['总金额：', order.countPrice === '' ? 0 : order.countPrice],
+    approver: item => isApprovedInOffice(order) && approver(order, item, 'CRM利润中心：'),
+    end: ['opinion', 'applyTime'],
+  })
+
+export const formerOrder = (order: OrderRecord) =>
+  wholeOrder(order, {
+    colon: '：',
+    place: 'deliveryPlace',
+    total: ['总金额：', order.countPrice],
+    approver: item => approver(order, item, '审批人：'),
+    end: ['total', 'decision', 'decisionTime'],
+  })
 
 export function engineeringChange(application: OrderModification): DetailSection[] {
   const { section, products } = orderSheet(application)

@@ -2,6 +2,7 @@
 import { formatDateTime, formatMoney } from '@/core/format'
 import { received } from '@/core/handOff'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
+import { blank } from '@/parts/form/forms'
 import {
   businessLine,
   isSale,
@@ -23,7 +24,7 @@ function placeRow(order: OrderRecord, address: string): DetailRow {
   return [address, isSale(order) ? order.deliveryAddressStr : order.takeDeliveryAddress]
 }
 
-export function orderRows(order: OrderRecord) {
+function orderRows(order: OrderRecord) {
   const sale = isSale(order)
   const { owner, partner, company } = orderKind(order)
   const isDecided = ['2', '3'].includes(String(order.statusKey))
@@ -62,7 +63,7 @@ export function orderRows(order: OrderRecord) {
 }
 
 /** The rows of one product. */
-export function lineRows(order: OrderRecord, item: OrderItem) {
+function lineRows(order: OrderRecord, item: OrderItem) {
   const sale = isSale(order)
   const { deal, price } = orderKind(order)
   const currency = currencyOf(order)
@@ -79,14 +80,14 @@ export function lineRows(order: OrderRecord, item: OrderItem) {
     unit: ['基本计量单位：', item.unitName],
     amount: [amountLabel, amount],
     /** The amount as the server has it, if it has one. */
-    knownAmount: [amountLabel, reckoned || amount],
+    knownAmount: [amountLabel, blank(reckoned) ? amount : reckoned],
     supplier: sale && ['供应商：', item.supplierName],
     profitCenter: sale && ['利润中心：', item.itemProfitCenterStr],
     memo: ['备注：', item.memo],
   } satisfies Record<string, DetailRow | false>
 }
 
-type RowName = keyof ReturnType<typeof orderRows>
+export type RowName = keyof ReturnType<typeof orderRows>
 type LineRowName = keyof ReturnType<typeof lineRows>
 
 /** Where an order comes from, and how it stands. */
