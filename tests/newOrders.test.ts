@@ -1,58 +1,19 @@
 import { expect, test, vi } from 'vitest'
 import { getLocVal } from '@/platform/store'
 import { closeAllBut, stack } from '@/platform/windows'
+import { back, become, gone, open, see, sent, server, start, tap, type Account } from './screen'
 import {
-  back,
-  become,
-  front,
-  gone,
-  open,
-  see,
-  sent,
-  server,
-  start,
-  tap,
-  type Account,
-} from './screen'
-
-const windows = () => stack.map(({ name }) => name)
-const onTop = (name: string) =>
-  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
-
-const fields = (label: string) =>
-  front().querySelectorAll<HTMLTextAreaElement>(`textarea[aria-label="${label}"]`)
-/** Types into the field with this label; of several products, into the one that is meant. */
-async function type(label: string, text: string, nth = 0) {
-  await vi.waitFor(() => expect(fields(label)[nth]).toBeDefined(), { timeout: 10_000 })
-  const field = fields(label)[nth]
-  field.value = text
-  field.dispatchEvent(new Event('input', { bubbles: true }))
-  field.dispatchEvent(new Event('change', { bubbles: true }))
-}
-const valueOf = (label: string) =>
-  front().querySelector<HTMLElement>(`[aria-label="${label}"]`)!.textContent!.trim()
-/** Opens the picker of a row and takes what reads so. */
-async function choose(label: string, choice: string) {
-  const form = windows().at(-1)!
-  await tap(label)
-  await vi.waitFor(() => expect(windows().at(-1)).not.toBe(form))
-  await tap(choice)
-  await onTop(form)
-}
-/** Taps the row of a list that holds this text. */
-async function tapRow(text: string) {
-  const row = () =>
-    [...front().querySelectorAll('li button')].find(one => one.textContent!.includes(text))
-  await vi.waitFor(() => expect(row()).toBeDefined(), { timeout: 10_000 })
-  ;(row() as HTMLElement).click()
-}
-function tapTwice(label: string) {
-  const button = [...front().querySelectorAll('button')].find(
-    one => one.textContent!.trim() === label,
-  )!
-  button.click()
-  button.click()
-}
+  addressesOf,
+  choose,
+  fields,
+  onTop,
+  own,
+  tapRow,
+  tapTwice,
+  type,
+  valueOf,
+  windows,
+} from './orderForm'
 
 const sale = ['AddOrder', 'Order/AddOrder'] as const
 const purchase = ['AddPurchaseOrder', 'Order/AddPurchaseOrder'] as const
@@ -66,14 +27,7 @@ const write = (
   open(name, address)
 }
 
-/** Those of the seller that orders can be written for. */
-const own = (kind: 'customers' | 'suppliers') =>
-  server.world[kind].filter(
-    ({ ownerId, approvalStatus, pooled }) => ownerId === 1002 && approvalStatus === '4' && !pooled,
-  )
 const drafts = { sale: 'lincomeBackValueByOrder' }
-const addressesOf = (partner: { id: number }) =>
-  server.world.addresses.filter(({ resourceId }) => resourceId === partner.id)
 
 test('a sales order goes from its customer to the approval', async () => {
   write(sale)

@@ -1,103 +1,42 @@
 // How an order is changed: as a draft, once it has been approved, and by an application.
-import type { OrderItem, OrderRecord } from '../../src/records/order.ts'
-import { hasRight, need, recordSeenBy, roleOf } from '../access.ts'
-import { isApproved } from '../approvals.ts'
+import { hasRight, need, roleOf } from '../access.ts'
 import { dictName } from '../codes.ts'
 import { body, find, ok, refuse, refuseForm, type Routes } from '../http.ts'
 import type { Order, OrderApplication, Staff } from '../kept.ts'
 import { remember, submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
 import { tell } from './activities.ts'
+import { checkLines, headOf, lineOf, partnerFor, type SentOrder } from './orderForms.ts'
 import { kindOfOrder, orderSeenBy } from './orders.ts'
 import { join } from './teams.ts'
 
-/** A line as forms send it: what was typed is a text. */
-type SentItem = { [Field in keyof OrderItem]?: OrderItem[Field] | string | null }
-
-interface SentOrder extends Omit<Order, 'items'> {
-  salesForm: Partial<OrderRecord>
-  purchaseForm: Partial<OrderRecord>
-  items: SentItem[]
-  invalidReason: string
-}
-
-/** What is no number counts as none. */
-const numberOf = (figure: unknown) => Number(figure ?? 0) || 0
-
-function lineOf(world: World, order: Order, sent: SentItem, i: number): OrderItem {
-  const product = find(world.products, sent.productId, '该产品不存在')
-  const known = order.items.find(({ id, productId }) =>
-    sent.id ? id === Number(sent.id) : productId === product.id,
-  )
-  const supplier = world.suppliers.find(({ id }) => id === Number(sent.supplierId))
-  const approver = world.staff.find(({ id }) => id === Number(sent.auditer))
-  return {
-    ...known,
-    id: i + 1,
-    productId: product.id,
-    pName: product.name,
-    pMark: product.mark,
-    productCategory: sent.productCategory as string,
-    num: numberOf(sent.num),
-    unitName: sent.unitName as string,
-    unitCode: sent.unitCode as string,
-    costPrice: sent.costPrice,
-    salePrice: order.typeKey === '0' ? numberOf(sent.salePrice) : null,
-    purchasePrice: order.typeKey === '0' ? null : numberOf(sent.purchasePrice),
-    supplierId: supplier?.id ?? null,
-    supplierName: supplier?.fullName ?? '',
-    auditer: String(sent.auditer ?? ''),
-    auditerName: approver?.name ?? '',
-    memo: String(sent.memo ?? ''),
-  }
-}
-
 /** Another customer or supplier must be one that the member may do business with. */
-function newPartner(world: World, me: Staff, kind: 'Customer' | 'Supplier', id: unknown) {
-  const partner = recordSeenBy(world, me, kind, id)
-  if (!isApproved(partner)) refuseForm(`${partner.fullName}未启用`)
-  return partner.id
-}
-
-function partnerFor(world: World, me: Staff, order: Order, sent: Partial<SentOrder>) {
+function wantedPartner(world: World, me: Staff, order: Order, sent: Partial<SentOrder>) {
   const { customerId, supplierId } = order
+  const { salesForm = {}, purchaseForm = {} } = sent
   if (order.typeKey === '0') {
-    const wanted = Number(sent.salesForm?.customerId)
-    return {
-      customerId: wanted === customerId ? wanted : newPartner(world, me, 'Customer', wanted),
-    }
+    const isSame = Number(salesForm.customerId) === customerId
+    return { customerId: isSame ? customerId : partnerFor(world, me, { salesForm }).id }
   }
-  const wanted = Number(sent.purchaseForm?.supplierId)
-  return { supplierId: wanted === supplierId ? wanted : newPartner(world, me, 'Supplier', wanted) }
+  const isSame = Number(purchaseForm.supplierId) === supplierId
+  return { supplierId: isSame ? supplierId : partnerFor(world, me, { purchaseForm }).id }
 }
 
-/** The order with what a form has changed. */
-const withChanges = (world: World, me: Staff, order: Order, sent: Partial<SentOrder>): Order => ({
-  ...order,
-  ...partnerFor(world, me, order, sent),
-  businessId: numberOf(sent.businessId) || null,
-  sellerCompanyKey: sent.salesForm?.sellerCompanyKey ?? '',
-  buyerCompanyKey: sent.purchaseForm?.buyerCompanyKey ?? '',
-  currencyKey: sent.currencyKey ?? '',
-  exchangeRate: sent.exchangeRate ?? '',
-  tradeClauseKey: sent.tradeClauseKey ?? '',
-  paymentTermsStr: sent.paymentTermsStr ?? '',
-  deliveryModeKey: sent.deliveryModeKey ?? '',
-  deliveryTime: numberOf(sent.deliveryTime) || null,
-  selfPlace: sent.selfPlace ?? '',
-  deliveryAddressStr: sent.salesForm?.deliveryAddressStr ?? '',
-  takeDeliveryAddress: sent.purchaseForm?.takeDeliveryAddress ?? '',
-  memo: sent.memo ?? '',
-  items: (sent.items ?? []).map((item, i) => lineOf(world, order, item, i)),
-})
+/** The order with what a form has changed. What the form doesn't know of a product stays. */
+function withChanges(world: World, me: Staff, order: Order, sent: Partial<SentOrder>): Order {
+  const items = (sent.items ?? []).map((item, i) => {
+    const known = order.items.find(({ productId }) => productId === Number(item.productId))
+    return { ...known, ...lineOf(world, item, order.typeKey === '0', i) }
+  })
+  const { deptId } = find(world.staff, order.ownerId)
+  return { ...order, deptId, ...headOf(sent), ...wantedPartner(world, me, order, sent), items }
+}
 
 /** Nobody approves an order that lacks something. */
 function checkComplete(order: Order) {
-  const { items, deliveryModeKey, selfPlace, deliveryAddressStr, takeDeliveryAddress } = order
+  const { deliveryModeKey, selfPlace, deliveryAddressStr, takeDeliveryAddress } = order
   const isFetched = deliveryModeKey === '1'
   const isMissing: [boolean, string][] = [
-    [!items.length, '请选择产品！'],
-    [items.some(({ num }) => num <= 0), '产品数量必须大于0！'],
     [!order.paymentTermsStr, '请输入付款条款！'],
     [!order.deliveryTime, '请选择交货时间！'],
     [!deliveryModeKey, '请选择交货方式！'],
@@ -126,7 +65,7 @@ function addToApproved(order: Order, sent: Partial<SentOrder>) {
   order.sapContactNO = sent.sapContactNO ?? ''
   order.sellerCompanyKey = salesForm?.sellerCompanyKey ?? ''
   order.buyerCompanyKey = purchaseForm?.buyerCompanyKey ?? ''
-  order.businessId = numberOf(sent.businessId) || null
+  order.businessId = Number(sent.businessId) || null
   for (const item of order.items) {
     const itemProfitCenter = String(items.find(({ id }) => id === item.id)?.itemProfitCenter ?? '')
     item.itemProfitCenter = itemProfitCenter
@@ -134,7 +73,6 @@ function addToApproved(order: Order, sent: Partial<SentOrder>) {
   }
 }
 
-/** Only what has been approved is changed or cancelled by an application, one at a time. */
 function apply(
   world: World,
   order: Order,
@@ -152,6 +90,7 @@ function apply(
   })
 }
 
+/** Only what has been approved is changed or cancelled by an application, one at a time. */
 function approvedOrder(world: World, me: Staff, id: unknown, word: string) {
   const order = orderSeenBy(world, me, id)
   if (order.statusKey !== '3') refuse(`该订单不能进行${word}申请操作！`)
@@ -178,6 +117,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     const order = orderEditedBy(world, me, sent.id)
     if (order.statusKey !== '0') refuse('该订单已提交')
     if (order.ownerId !== me.id && !hasRight(me, 'everything')) refuse('只有订单所有人可以提交')
+    checkLines(world, sent)
     const changed = withChanges(world, me, order, sent)
     checkComplete(changed)
     Object.assign(order, changed)
@@ -189,10 +129,11 @@ export const orderChangeRoutes: Routes = (api, world) => {
   api.post('/orderUpdateApply/saveSubmit', async c => {
     const { me } = c.var
     need(me, 'changeOrder')
-    const sent = await body<SentOrder>(c)
+    const sent = await body<SentOrder & { invalidReason: string }>(c)
     const order = approvedOrder(world, me, sent.id, '修改')
     const { invalidReason: reason = '' } = sent
     if (!reason) refuseForm('请输入修改原因！')
+    checkLines(world, sent)
     const wanted = withChanges(world, me, order, sent)
     checkComplete(wanted)
     const { businessId, deptId } = wanted

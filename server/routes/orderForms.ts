@@ -13,7 +13,7 @@ import { tell } from './activities.ts'
 import { kindOfOrder } from './orders.ts'
 import { join } from './teams.ts'
 
-interface SentOrder extends Omit<OrderRecord, 'deliveryTime'> {
+export interface SentOrder extends Omit<OrderRecord, 'deliveryTime'> {
   type: string | number
   credited: number
   /** A day, or a time stamp. */
@@ -23,7 +23,11 @@ interface SentOrder extends Omit<OrderRecord, 'deliveryTime'> {
   items: OrderItem[]
 }
 
-function partnerFor(world: World, me: Staff, { salesForm, purchaseForm }: Partial<SentOrder>) {
+export function partnerFor(
+  world: World,
+  me: Staff,
+  { salesForm, purchaseForm }: Partial<SentOrder>,
+) {
   const partner = salesForm
     ? recordSeenBy(world, me, 'Customer', salesForm.customerId)
     : recordSeenBy(world, me, 'Supplier', purchaseForm?.supplierId)
@@ -32,7 +36,7 @@ function partnerFor(world: World, me: Staff, { salesForm, purchaseForm }: Partia
 }
 
 /** What was typed is kept as a number. */
-function lineOf(world: World, sent: OrderItem, isSale: boolean, i: number): OrderItem {
+export function lineOf(world: World, sent: OrderItem, isSale: boolean, i: number): OrderItem {
   const { id, name, mark } = find(world.products, sent.productId, '该产品不存在')
   return {
     ...sent,
@@ -41,6 +45,7 @@ function lineOf(world: World, sent: OrderItem, isSale: boolean, i: number): Orde
     pName: name,
     pMark: mark,
     num: Number(sent.num) || 0,
+    supplierId: Number(sent.supplierId) || null,
     salePrice: isSale ? Number(sent.salePrice) || 0 : null,
     purchasePrice: isSale ? null : Number(sent.purchasePrice) || 0,
     auditerName: world.staff.find(member => member.id === Number(sent.auditer))?.name ?? '',
@@ -49,6 +54,23 @@ function lineOf(world: World, sent: OrderItem, isSale: boolean, i: number): Orde
 
 const timeOf = (day?: number | string | null) =>
   typeof day === 'string' ? new Date(`${day}T00:00`).getTime() || null : day
+
+/** What every form may set. */
+export const headOf = (sent: Partial<SentOrder>) => ({
+  businessId: Number(sent.businessId) || null,
+  currencyKey: sent.currencyKey ?? '1',
+  exchangeRate: sent.exchangeRate ?? 1,
+  paymentTermsStr: sent.paymentTermsStr ?? '',
+  tradeClauseKey: sent.tradeClauseKey ?? '',
+  sellerCompanyKey: sent.salesForm?.sellerCompanyKey ?? '',
+  buyerCompanyKey: sent.purchaseForm?.buyerCompanyKey ?? '',
+  deliveryModeKey: sent.deliveryModeKey ?? '',
+  deliveryTime: timeOf(sent.deliveryTime),
+  selfPlace: sent.selfPlace ?? '',
+  deliveryAddressStr: sent.salesForm?.deliveryAddressStr ?? '',
+  takeDeliveryAddress: sent.purchaseForm?.takeDeliveryAddress ?? '',
+  memo: sent.memo ?? '',
+})
 
 /** Writes down a new order. Nobody has approved it yet. */
 export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
@@ -68,7 +90,6 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
     approvingParty: '1',
     ownerId: owner.id,
     ownerName: owner.name,
-    businessId: Number(sent.businessId) || null,
     creator: me.id,
     deptId: owner.deptId,
     createTime: now,
@@ -77,19 +98,8 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
     customerId: isSale ? partner.id : undefined,
     supplierId: isSale ? undefined : partner.id,
     chanceIds: sent.chanceId ? [Number(sent.chanceId)] : [],
-    currencyKey: sent.currencyKey ?? '1',
-    exchangeRate: sent.exchangeRate ?? 1,
     creditedKey: String(sent.credited ?? 0),
-    paymentTermsStr: sent.paymentTermsStr ?? '',
-    tradeClauseKey: sent.tradeClauseKey ?? '',
-    sellerCompanyKey: sent.salesForm?.sellerCompanyKey ?? '',
-    buyerCompanyKey: sent.purchaseForm?.buyerCompanyKey ?? '',
-    deliveryModeKey: sent.deliveryModeKey ?? '',
-    deliveryTime: timeOf(sent.deliveryTime),
-    selfPlace: sent.selfPlace ?? '',
-    deliveryAddressStr: sent.salesForm?.deliveryAddressStr ?? '',
-    takeDeliveryAddress: sent.purchaseForm?.takeDeliveryAddress ?? '',
-    memo: sent.memo ?? '',
+    ...headOf(sent),
     items: (sent.items ?? []).map((item, i) => lineOf(world, item, isSale, i)),
   }
   list.unshift(order)
@@ -100,7 +110,10 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
 }
 
 /** Nobody approves products that lack something. */
-function checkLines(world: World, { items = [], salesForm, currencyKey = '' }: Partial<SentOrder>) {
+export function checkLines(
+  world: World,
+  { items = [], salesForm, currencyKey = '' }: Partial<SentOrder>,
+) {
   if (!items.length) refuseForm('请选择产品！')
   for (const [i, item] of items.entries()) {
     const nth = `第${i + 1}个产品`
