@@ -27,7 +27,8 @@ const write = (
   open(name, address)
 }
 
-const drafts = { sale: 'lincomeBackValueByOrder' }
+/** Where the draft of a sales order waits that was started from no record. */
+const saleDraft = 'lincomeBackValueByOrder'
 
 test('a sales order goes from its customer to the approval', async () => {
   write(sale)
@@ -103,7 +104,7 @@ test('a sales order goes from its customer to the approval', async () => {
     ],
   })
   expect(server.world.orders[0]).toMatchObject({ customerId: second.id, statusKey: '1' })
-  expect(getLocVal(drafts.sale)).toBe('')
+  expect(getLocVal(saleDraft)).toBe('')
 })
 
 test('a purchase order takes the usual address of its supplier, and has a rate', async () => {
@@ -199,7 +200,7 @@ test('a half-written order waits for its writer, with its products', async () =>
 
 test('an order from an opportunity keeps its customer and leaves the draft alone', async () => {
   const goToOrderList = { code: 'chanceId', id: '77', CustomerId: 2002, CustomerName: '宁波金源' }
-  write(sale, { goToOrderList, [drafts.sale]: 'kept' })
+  write(sale, { goToOrderList, [saleDraft]: 'kept' })
   await see('宁波金源')
   await tap('客户名称')
   await choose('销售组', '林静')
@@ -227,7 +228,7 @@ test('an order from an opportunity keeps its customer and leaves the draft alone
   await onTop('Home')
   open(...sale)
   await vi.waitFor(() => expect(fields('付款条款')[0]?.value).toBe('现款'))
-  expect(getLocVal(drafts.sale)).toBe('kept')
+  expect(getLocVal(saleDraft)).toBe('kept')
 })
 
 test('another supplier of a product has other approvers, which are asked for until they are known', async () => {

@@ -9,7 +9,7 @@ import type { Order, Staff } from '../kept.ts'
 import { approversFor, needsApprover } from '../lineApprovers.ts'
 import { submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
-import { tell } from './activities.ts'
+import { linkTo, tell } from './activities.ts'
 import { kindOfOrder } from './orders.ts'
 import { join } from './teams.ts'
 
@@ -106,6 +106,8 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
   const kind = kindOfOrder(order)
   for (const member of [me.id, order.businessId]) if (member) join(world, kind, order, member)
   tell(world, me, kind, order.id, '新建了订单')
+  const link = linkTo(kind, order.id, order.no)
+  tell(world, me, isSale ? 'Customer' : 'Supplier', partner.id, `新建了订单 ${link}`)
   return order
 }
 
@@ -129,6 +131,14 @@ export function checkLines(
   }
 }
 
+/** An opportunity leads to orders of its own customer alone. */
+function mayOrder(world: World, me: Staff, { chanceId, salesForm }: Partial<SentOrder>) {
+  need(me, 'addOrder')
+  if (!chanceId) return
+  const { customerId } = recordSeenBy(world, me, 'Chance', chanceId)
+  if (customerId !== Number(salesForm?.customerId)) refuseForm('该销售机会属于其他客户')
+}
+
 export const orderFormRoutes: Routes = (api, world) => {
   api.post('/order/getCompany', c => ok(c, companies))
   // Some currencies have no rate.
@@ -149,14 +159,14 @@ export const orderFormRoutes: Routes = (api, world) => {
 
   api.post('/engineerOrder/save', async c => {
     const { me } = c.var
-    need(me, 'addOrder')
-    const { id } = addOrder(world, me, await body<SentOrder>(c))
-    return ok(c, id)
+    const sent = await body<SentOrder>(c)
+    mayOrder(world, me, sent)
+    return ok(c, addOrder(world, me, sent).id)
   })
   api.post('/engineerOrder/saveSubmit', async c => {
     const { me } = c.var
-    need(me, 'addOrder')
     const sent = await body<SentOrder>(c)
+    mayOrder(world, me, sent)
     checkLines(world, sent)
     const order = addOrder(world, me, sent)
     submitOrder(world, me, order)
