@@ -12,8 +12,11 @@ const lost = '网络异常，请稍后重试！'
 const tell = (reply?: ReplyEnvelope) =>
   alert((reply && !succeeded(reply) && refusal(reply)) || lost)
 
-/** The server's address, the last installed package and each user's order drafts; all else ends with its user. */
-const outlivesUser = /^(thismasip|MainAppVersion)$|comeBackValueBy/
+/**
+ * The server's address, the last installed package, what was chosen last for orders, and each user's order drafts; all
+ * else ends with its user.
+ */
+const outlivesUser = /^(thismasip|MainAppVersion|(Product|Business)CheckHistory)$|comeBackValueBy/
 
 async function encrypt(password: string) {
   const [rsa, key] = await Promise.all([
