@@ -2,6 +2,7 @@
 import { alert } from '@/platform/alerts'
 import { isIOS } from '@/platform/device'
 import { clearStore } from '@/platform/store'
+import { secretKept } from '@/platform/vault'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool, MemberRecord } from '@/records/member'
 import { handOver, received } from './handOff'
@@ -11,8 +12,11 @@ const lost = '网络异常，请稍后重试！'
 const tell = (reply?: ReplyEnvelope) =>
   alert((reply && !succeeded(reply) && refusal(reply)) || lost)
 
-/** The server's address, the last installed package and each user's order drafts; all else ends with its user. */
-const outlivesUser = /^(thismasip|MainAppVersion)$|comeBackValueBy/
+/**
+ * The server's address, the last installed package, what was chosen last for orders, and each user's order drafts; all
+ * else ends with its user.
+ */
+const outlivesUser = /^(thismasip|MainAppVersion|(Product|Business)CheckHistory)$|comeBackValueBy/
 
 async function encrypt(password: string) {
   const [rsa, key] = await Promise.all([
@@ -47,6 +51,7 @@ export async function signIn(userCode: string, password: string) {
   handOver('userCode', userCode)
   handOver('userSessionID', login.data)
   handOver('noLoginTime', Math.floor(Date.now() / 1000) * 1000)
+  await secretKept() // whoever leaves the app now is still signed in when he comes back
   return true
 }
 
