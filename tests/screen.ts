@@ -1,6 +1,6 @@
 // The whole app over the business server in memory, driven by what the user reads and taps.
 import { vi } from 'vitest'
-import { createApp as createVueApp, type App as VueApp } from 'vue'
+import { createApp as createVueApp, nextTick, type App as VueApp } from 'vue'
 import App from '@/App.vue'
 import pages from '@/pages'
 import { notices } from '@/platform/alerts'
@@ -86,6 +86,7 @@ export const gone = (unwanted: string) =>
 
 /** Taps what reads so, or is labelled so; the last such element is the innermost and the topmost. */
 export async function tap(label: string) {
+  await nextTick() // a window that has just been opened isn't drawn yet
   const named = () =>
     [...front().querySelectorAll<HTMLElement>('*')].findLast(
       element =>
