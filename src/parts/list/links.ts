@@ -1,6 +1,7 @@
 // The lists of what is joined to a record: its links tell the ids, a second request the rows.
 import { callAjaxService, path, succeeded, type Call } from '@/core/request'
-import type { LinkResourceType, ResourceLinks } from '@/records/team'
+import type { KindName } from '@/records/kinds'
+import type { ResourceLinks } from '@/records/team'
 
 /** Opened from a customer in the pool, a list is only read. */
 export const fromPool = (pageName?: string) => pageName === 'ClienPoolDetail'
@@ -9,7 +10,7 @@ export const fromPool = (pageName?: string) => pageName === 'ClienPoolDetail'
 export const linkedTo =
   (
     { code, id, pageName }: { code?: string; id?: number | string; pageName?: string },
-    kind: LinkResourceType,
+    kind: KindName,
     rows: (ids: number[], page: number) => Call,
   ) =>
   async (page: number) => {
