@@ -1,7 +1,7 @@
 // What a record's detail screen works on: the record, the user's role in its team, and its feed.
 import { ref } from 'vue'
 import type { Key } from '@/core/handOff'
-import { noNetwork, usePage } from '@/core/page'
+import { usePage } from '@/core/page'
 import type { Call } from '@/core/request'
 import { TeamRole, useTeamRole } from '@/core/rights'
 import { useFeed, type FeedSource } from '@/parts/feed/feed'
@@ -16,9 +16,8 @@ export interface DetailSource<Row> {
   team?: KindName
   /** The activities of the record; they are kept under its own kind unless they say otherwise. */
   feed?: Omit<FeedSource, 'operId' | 'operClass'> & { operClass?: string }
-  failed?: string
   /** What the server says of a deleted record. */
-  isGone?: (row: Row) => string | false | undefined
+  whyGone?: (row: Row) => string | false | undefined
   /** The detail closes when its record is gone; otherwise it stays, and says why there is nothing to show. */
   leaves?: boolean
   arrived?: (row: Row) => void
@@ -44,14 +43,14 @@ interface Deletable {
   delFlag?: string | number
   delFlagName?: string
 }
-const isDeleted = (row: Deletable) =>
+const whyDeleted = (row: Deletable) =>
   String(row.delFlag) === '1' && (row.delFlagName || '该数据已删除')
 
 /** The record is no longer the user's to see. */
 const outOfSight = 600
 
 export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
-  const { kind, team, failed = noNetwork, isGone = isDeleted, leaves = true, arrived } = source
+  const { kind, team, whyGone = whyDeleted, leaves = true, arrived } = source
   const { start, field, code, lists = [] }: Kind = kinds[kind]
   const { closeWin, noticeMsg, startFrom, ueppScript } = usePage()
   const isTeamUserRight = useTeamRole()
@@ -67,14 +66,11 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
     closeWin()
   }
   const record = useLoaded<Row>(() => source.request(id), {
-    failed,
-    isGone(row) {
-      const reason = isGone(row)
-      if (reason && leaves) {
-        noticeMsg.ShowPromptMsg(reason)
-        leave()
-      }
-      return reason
+    whyGone,
+    gone(reason) {
+      if (!leaves) return
+      noticeMsg.ShowPromptMsg(reason)
+      leave()
     },
     refused({ status }) {
       if (leaves && Number(status) === outOfSight) leave()
@@ -84,14 +80,14 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   async function load(loading?: string) {
     const row = await record.load(loading)
     if (row) arrived?.(row)
+    return row
   }
-  async function loadRole() {
-    if (team) role.value = (await isTeamUserRight(team, id)) ?? role.value
+  async function loadRole(row: Promise<unknown>) {
+    if (team) role.value = (await isTeamUserRight(team, id, row)) ?? role.value
   }
   /** Everything at once, side by side. */
   function reload(loading?: string) {
-    void load(loading)
-    void loadRole()
+    void loadRole(load(loading))
     void feed?.load()
   }
   reload()
