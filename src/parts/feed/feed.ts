@@ -28,9 +28,9 @@ export function deed({ recordType, recordTypeTxt }: ActivityRecord) {
   switch (Number(recordType)) {
     case 1:
     case 4:
-      return `发布了${recordTypeTxt}`
+      return `发布了${recordTypeTxt ?? ''}`
     case 2:
-      return `${recordTypeTxt}拜访了客户`
+      return `${recordTypeTxt ?? ''}拜访了客户`
     case 3:
       return recordTypeTxt
     default:
