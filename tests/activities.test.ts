@@ -145,7 +145,7 @@ describe('an entry', () => {
   })
 
   test('shows its pictures, each under its own name', async () => {
-    const files = { attachType: 1, attach: '/a.jpg|/b.jpg|', orgName: '正面.jpg|背面.jpg|' }
+    const files = { attachType: 1, attach: '/a.jpg|/b.jpg|', orgName: '|背面.jpg|' }
     showList([
       { ...record, ...files },
       { ...record, ...files, id: 72, attachType: 2 },
@@ -168,6 +168,16 @@ describe('an entry', () => {
       '31.25',
       '121.6',
     ])
+  })
+
+  test('that is written on its record shows in the list at once', async () => {
+    showList([record])
+    await tap('[上海恒泰]')
+    await type('快速记录', '样板已寄出')
+    await tap('发送')
+    await see('发布成功！')
+    back()
+    await see('资源下进行快速记录：样板已寄出')
   })
 
   test.each([
@@ -310,8 +320,11 @@ describe('the records behind a counter', () => {
     expect(await sent('POST DynamicNote/getDynamic')).toEqual({ ...query, ...own })
   })
 
-  test('fold out one by one, and a refusal is told', async () => {
+  test('fold out one by one, and a loss or a refusal is told', async () => {
     show({ backBeginDate: '0', backEndDate: String(Date.now()) })
+    server.nextCall('DynamicNote/getDynamic', { drop: true })
+    await see('网络不给力，请稍后重试！')
+    await tap('网络不给力，请点击重试!')
     await see('陈晓 电话拜访：')
     const [first, second] = front().querySelectorAll('details')
     second.querySelector('summary')!.click()

@@ -262,6 +262,13 @@ it('can be loaded again after a lost connection', async () => {
   await see('苏州恒泰塑业')
 })
 
+it('tells what is known of an activity record, and nothing in place of the rest', async () => {
+  const unknown = { recordTypeTxt: null, operContent: null, orgName: null, host: null }
+  visit({ feed: [{ ...note, ...unknown, attach: '/a.jpg|' }] })
+  await see('发布了')
+  expect(front().innerHTML).not.toContain('null')
+})
+
 it('deletes an own activity record, once, and no other', async () => {
   visit({ feed: [note, { ...note, id: 8, recordType: 0 }, { ...note, id: 7, creator: 8 }] })
   await see('客户要样板')

@@ -1,5 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { setLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
+import { settings } from '../server/settings'
 import { back, front, gone, see, sent, server, start, tap, type } from './screen'
 
 const album = vi.hoisted(() => ({ pictures: [] as File[] }))
@@ -79,6 +81,7 @@ describe('a new activity record', () => {
     server.nextCall('Attach/createByApp', { status: 1, message: '空间不足' })
     await add('1.jpg', '2.jpg', '3.jpg')
     await tap('发布')
+    await see('动态发布中')
     await see('上传失败：空间不足')
     await tap('删除图片1')
     await pictures(2)
@@ -92,6 +95,21 @@ describe('a new activity record', () => {
     const { attachType, attach, orgName } = await sent('POST DynamicNote/Create')
     expect([attachType, attach.split('|').length]).toEqual([1, 10])
     expect(orgName).toBe('2.jpg|3.jpg|4.jpg|5.jpg|6.jpg|7.jpg|8.jpg|9.jpg|10.jpg|')
+  })
+
+  it('is posted with its photo once the user of an ended session has signed in again', async () => {
+    setLocVal('userCode', 'car')
+    setLocVal('noLoginTime', '1')
+    await type('请输入......', '样板照片')
+    server.endSessions()
+    await add('1.jpg')
+    await see('用户凭证已过期，请重新登录')
+    await type('账号', 'car')
+    await type('密码', settings.demoPassword)
+    await tap('登录')
+    await onTop('AddActivityRecord')
+    await tap('发布')
+    expect(await sent('POST DynamicNote/Create')).toMatchObject({ orgName: '1.jpg|' })
   })
 
   it.each([

@@ -258,6 +258,47 @@ test('a class is searched here, a supplier on the server, and only the form that
   await see('甲&乙')
 })
 
+test('an administrator gives a new product to a company and a department, others to their own', async () => {
+  const isFixed = (label: string) => button(label)!.hasAttribute('disabled')
+  list('car')
+  const profile = { ...server.world.staff.find(({ account }) => account === 'car') }
+  become('car', { userInfo: { ...profile, secondarySector: 62 } })
+  await tap('新建产品')
+  await see('汽车料华东组')
+  expect([isFixed('所属公司'), isFixed('所属部门')]).toEqual([true, true])
+
+  list('admin')
+  await describeProduct()
+  await tap('否')
+  const company = { id: 1, name: '华东材料贸易', idPath: '', code: 'HQ' }
+  server.nextCall('member/dept/select/all/json', { status: 0, data: company })
+  await tap('所属部门')
+  await tap('选择华东材料贸易')
+  await tap('确定')
+  await onTop('AddProduct')
+  await tap('所属公司')
+  await tap('精品材料公海')
+  await onTop('AddProduct')
+  await tap('下一步')
+  await tap('保存')
+  expect(await sent('POST product/create')).toMatchObject({
+    companyType: 'jp',
+    resourceDeptId: 1,
+    resourceDeptPath: '1/',
+  })
+})
+
+test('a company that has been chosen stays, however late the pools arrive', async () => {
+  list('admin')
+  server.nextCall('custpool/list/filteruser', { delay: 600 })
+  await tap('新建产品')
+  await tap('所属公司')
+  await tap('精品材料公海')
+  await onTop('AddProduct')
+  await new Promise(done => setTimeout(done, 600))
+  await see('精品材料公海')
+})
+
 test('an approved product keeps what its approval has settled', async () => {
   list()
   const product = server.world.products[0]

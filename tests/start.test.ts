@@ -6,6 +6,7 @@ import { notices } from '@/platform/alerts'
 import { publish } from '@/platform/channels'
 import { downloadPackage, installPackage } from '@/platform/package'
 import { getLocVal } from '@/platform/store'
+import { downloadFile, type Part } from '@/platform/transfers'
 import { stack } from '@/platform/windows'
 import type { Trouble } from '../server/server'
 import { settings } from '../server/settings'
@@ -245,6 +246,24 @@ it.each([
   await expect(downloadPackage('https://host/one.zip', () => {})).rejects.toThrow('lost')
   expect(await (await downloadPackage(second, () => {})).text()).toBe(content)
   expect(asked).toEqual(ranges)
+})
+
+it('gives up a download whose connection has died, and keeps what has arrived', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', async (_: string, { signal }: { signal: AbortSignal }) => {
+    const start = (stream: ReadableStreamDefaultController) => {
+      stream.enqueue(new TextEncoder().encode('abc'))
+      signal.onabort = () => stream.error(signal.reason)
+    }
+    return new Response(new ReadableStream({ start }))
+  })
+  const keep = vi.fn<(part: Part) => void>()
+  const download = downloadFile('https://host/one.zip', undefined, { keep })
+  const end = expect(download).rejects.toThrow()
+  await vi.advanceTimersByTimeAsync(90_000)
+  vi.useRealTimers()
+  await end
+  expect(keep.mock.calls[0][0].data.size).toBe(3)
 })
 
 const application = [

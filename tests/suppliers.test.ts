@@ -124,6 +124,33 @@ test('a supplier is created in three steps, and none loses anything on the way b
   expect([windows(), getLocVal('AddressArr')]).toEqual([['SupplierList'], ''])
 })
 
+test('a picture that is stored or deleted after a step back counts all the same', async () => {
+  const pictures = (count: number) =>
+    vi.waitFor(() => expect(front().querySelectorAll('img')).toHaveLength(count))
+  async function goBackAndForth() {
+    back()
+    await onTop('AddSupplier')
+    await tap('下一步')
+    await see('上传供应商资质')
+  }
+  await describe()
+  await tap('下一步')
+  server.nextCall('Attach/createByApp', { delay: 100 })
+  await tap('点击拍照')
+  await tap('相机')
+  await sent('POST Attach/createByApp/A/0')
+  await goBackAndForth()
+  await pictures(1)
+
+  const { id } = server.world.files.at(-1)!
+  server.nextCall('Attach/Del', { delay: 100 })
+  await tap('删除图片1')
+  await tap('确定')
+  await sent(`POST Attach/Del/${id}`)
+  await goBackAndForth()
+  await pictures(0)
+})
+
 test('a new supplier goes to the chosen approver', async () => {
   await describe()
   await tap('下一步')

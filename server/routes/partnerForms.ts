@@ -153,6 +153,7 @@ export function addPartnerForms<Kind extends PartnerKind>(
       }
     }
     if (Number(sent.submitType) === 1) {
+      if (view !== '1') refuse(`该${word}已提交审批`)
       submit(world, partner, sent.approver || partner.approver, `${word}审批`)
     }
     Object.assign(partner, changes, { updateTime: Date.now(), updaterName: me.name })

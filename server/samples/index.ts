@@ -24,7 +24,6 @@ export function createSamples() {
   addProducts(world)
   addPriceLists(world)
   addCustomers(world)
-  addSuppliers(world)
   addOpportunities(world)
   addOrders(world)
   addContacts(world)

@@ -78,6 +78,15 @@ function endSession() {
   openWindow('CRMLogin', undefined, true)
 }
 
+/** Waits until the user whose session has ended has signed in again. Whoever takes his place is never told. */
+export async function nextSession(user: string, key: string) {
+  if (getLocVal('userSessionID') === key) {
+    endSession()
+    await new Promise<void>(run => paused.push(run))
+  }
+  if (getLocVal('userCode') !== user) await nobody()
+}
+
 /** Takes over a renewed key, as long as the one that it replaces is still in use. */
 export function renewSession(from: string, to: string | null) {
   if (to && getLocVal('userSessionID') === from) setLocVal('userSessionID', to)
@@ -126,11 +135,8 @@ export async function callAjaxService<Data = unknown>(
   if (!answer || typeof reply !== 'object' || !reply || !('status' in reply)) return
 
   if (Number(reply.status) === 401 && !withoutSession) {
-    if (getLocVal('userSessionID') === key) {
-      endSession()
-      await new Promise<void>(run => paused.push(run))
-    }
-    return isHis() ? callAjaxService(method, servicePath, data) : nobody()
+    await nextSession(user, key)
+    return callAjaxService(method, servicePath, data)
   }
   if (!withoutSession && (type === 'GET' || type === 'POST')) {
     renewSession(key, answer.headers.get('x-user_session_key'))

@@ -65,7 +65,13 @@ export async function downloadFile(
   progress: (size: number, percent: number) => void = () => {},
   { part, keep }: Resume = {},
 ): Promise<Blob> {
-  const response = await fetch(url, part && { headers: { Range: `bytes=${part.data.size}-` } })
+  const connection = new AbortController()
+  function inTime<Answer>(answer: Promise<Answer>) {
+    const silence = setTimeout(() => connection.abort(), patience)
+    return answer.finally(() => clearTimeout(silence))
+  }
+  const headers: HeadersInit = part ? { Range: `bytes=${part.data.size}-` } : {}
+  const response = await inTime(fetch(url, { headers, signal: connection.signal }))
   const changed = response.headers.get('last-modified') ?? ''
   const goesOn = part && response.status === 206 && changed === part.changed
   if (part && !goesOn && response.status !== 200) return downloadFile(url, progress, { keep })
@@ -77,7 +83,7 @@ export async function downloadFile(
   const size = length && had + length
   try {
     for (const reader = response.body.getReader(); ;) {
-      const { done, value } = await reader.read()
+      const { done, value } = await inTime(reader.read())
       if (done) break
       pieces.push(value)
       had += value.length

@@ -32,6 +32,7 @@ it('a contract is read in its preview, two fingers zoom a picture, and the back 
   const picture = page.locator('[data-window=FileDetail] main img')
   const width = async () => Math.round((await picture.boundingBox())!.width)
   await expect.poll(width).toBe(375)
+  await expect.poll(async () => (await picture.boundingBox())!.x).toBe(0) // the window has slid in
 
   const touch = await context.newCDPSession(page)
   async function pinch(from: number, to: number) {

@@ -45,6 +45,7 @@ it('a list goes on ahead of the finger, stops at a refusal, and is pulled to go 
   await list.locator('li').nth(44).waitFor({ state: 'attached' })
   expect(pages().slice(0, 4)).toEqual([1, 2, 3, 3])
 
-  while (pages().at(-1) !== 1) await drag(200, 750)
+  const beginnings = () => pages().filter(page => page === 1).length
+  while (beginnings() < 2) await drag(200, 750)
   await list.locator('li').nth(30).waitFor({ state: 'detached' })
 })

@@ -37,6 +37,9 @@ it('a record takes several photos of the album at once, and its place is found o
   const map = page.locator('[data-window=SignInDetails]')
   await map.getByText('上海市 浦东新区').waitFor()
   await map.locator('.leaflet-tile-loaded').first().waitFor()
-  const pin = await map.locator('.leaflet-marker-icon').boundingBox()
-  expect(Math.round(pin!.x + pin!.width / 2)).toBe(188)
+  async function middleOfPin() {
+    const pin = await map.locator('.leaflet-marker-icon').boundingBox()
+    return Math.round(pin!.x + pin!.width / 2)
+  }
+  await expect.poll(middleOfPin).toBe(188)
 })

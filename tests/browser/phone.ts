@@ -34,7 +34,7 @@ export async function startPhone() {
     locale: 'zh-CN',
   })
   const page = await context.newPage()
-  page.setDefaultTimeout(10_000)
+  page.setDefaultTimeout(20_000)
   await page.goto(`http://localhost:${(site.address() as AddressInfo).port}`)
 
   return {

@@ -106,6 +106,7 @@ test('a customer walks from its creation through approval, lock and pool to the 
   await ask('car', `POST customer/withdraw/${id}`)
   expect((await read()).data).toMatchObject({ approvalViewStatus: '1', enable: '0' })
   server.world.customers[0].approvalStatus = '4' // approved on the computer
+  expect((await ask('car', 'PUT customer', { id, submitType: '1', approver: 1201 })).status).toBe(1)
   await ask('car', 'PUT customer/modify', { id, fullName: '新名', intro: '改过' })
   expect((await read()).data).toMatchObject({ fullName: '嘉兴海棠塑业', intro: '改过' })
 

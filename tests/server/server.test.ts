@@ -79,3 +79,11 @@ it('leaves nothing on the phone, and can be framed by no other page', async () =
   expect(headers.get('cache-control')).toBe('no-store')
   expect(headers.get('x-frame-options')).toBe('DENY')
 })
+
+it('starts with a demo in which every record stands once', () => {
+  const lists: { id: number }[][] = Object.values(server.world).filter(Array.isArray)
+  for (const rows of lists) {
+    const ids = rows.map(({ id }) => id)
+    expect(ids).toEqual([...new Set(ids)])
+  }
+})

@@ -32,7 +32,8 @@ export function useCompanyRow(
   async function begin() {
     await load('')
     const usual = received('openOrderType') === '1' ? 'pd' : 'proj'
-    if (isNew && poolOf(usual)) form.value.companyType = usual
+    const isChosen = Boolean(form.value.companyType)
+    if (isNew && !isChosen && poolOf(usual)) form.value.companyType = usual
   }
   if (!approved) void begin()
 
@@ -49,7 +50,7 @@ export function useCompanyRow(
     )
   }
 
-  const mayChoose = isNew && !boundSectors.includes(me().secondarySector!)
+  const mayChoose = isNew && !boundSectors.includes(String(me().secondarySector))
   return {
     label: '所属公司',
     field: 'companyType',

@@ -31,7 +31,7 @@ export function useProductRows(form: Ref<ProductForm>, isNew: boolean, approved:
   function pickDept() {
     const { resourceDeptId: deptId, resourceDeptName: deptName } = form.value
     openDept({ deptId, deptName }, ({ id, name, idPath }) => {
-      if (!idPath) return // nothing was chosen
+      if (idPath === undefined) return // nothing was chosen; the company itself has no path
       set({ resourceDeptId: id, resourceDeptName: name, resourceDeptPath: `${idPath}${id}/` })
     })
   }

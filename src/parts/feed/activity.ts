@@ -43,6 +43,7 @@ export const posting = (record: () => ActivityPost): Change => ({
   },
   loading: '动态发布中',
   done: '发布成功！',
+  changes: ['DynamicNote'],
 })
 
 export function useActivity() {

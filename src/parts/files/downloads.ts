@@ -12,6 +12,7 @@ export async function downloadFile(url: string, fileName: string) {
   try {
     const address = webAddress(url)
     if (!address) throw new Error('address')
+    openToast('下载进度:0%')
     saveFile(await fetchFile(address, showProgress), name)
     alert(isIOS ? '下载成功!' : `下载成功，下载路径：${name}`)
   } catch {

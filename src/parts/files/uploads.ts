@@ -1,6 +1,13 @@
 import { received } from '@/core/handOff'
 import { usePage } from '@/core/page'
-import { path, refusal, renewSession, succeeded, type ReplyEnvelope } from '@/core/request'
+import {
+  nextSession,
+  path,
+  refusal,
+  renewSession,
+  succeeded,
+  type ReplyEnvelope,
+} from '@/core/request'
 import { closeToast, openToast } from '@/platform/alerts'
 import { pickPictures, shrink } from '@/platform/camera'
 import { channel } from '@/platform/device'
@@ -44,10 +51,9 @@ const showProgress = (percent: number) => openToast(`上传中${percent}%`)
 export const fromAlbum = async () => (await pickPictures())[0]
 
 /** Answers where the file has been stored, or why it has not. */
-async function store(
-  chosen: File,
-  { kind = 'A', id = 0, failed = '上传失败', progress = showProgress, problem }: UploadRules,
-) {
+async function store(chosen: File, rules: UploadRules): Promise<UploadedFile | string> {
+  const { kind = 'A', id = 0, failed = '上传失败', progress = showProgress, problem } = rules
+  const user = received('userCode')
   progress(0)
   try {
     const file = await shrink(chosen)
@@ -57,6 +63,11 @@ async function store(
     const answer = await uploadFile(uploadAddress(kind, id, key), file, progress)
     renewSession(key, answer.sessionKey)
     const reply = answer.reply as ReplyEnvelope<UploadedFile>
+    if (Number(reply.status) === 401) {
+      closeToast()
+      await nextSession(user, key)
+      return await store(chosen, rules)
+    }
     if (succeeded(reply) && reply.data) return reply.data
     return [failed, refusal(reply)].filter(Boolean).join('：')
   } catch {

@@ -16,8 +16,8 @@ export interface PagedListOptions<Row, Data> {
   arrived?: (reply: ReplyEnvelope<Data>, page: number) => void
   emptyText?: string
   /**
-   * A first page that is lost shows the retry block; "keep" does so only where no rows stand, and "prompt" tells instead.
-   * Rows that were only to be brought up to date stay in any case.
+   * A first page that is lost shows the retry block; "keep" and "prompt", which also tells, do so only where no rows stand.
+   * Rows that were only to be brought up to date stay in any case, and the loss is told.
    */
   failed?: 'retry' | 'keep' | 'prompt'
   failedText?: string
@@ -85,7 +85,8 @@ export function usePagedList<Row, Data = Row[]>(
 
   function tellLoss(page: number, refreshes: boolean) {
     if (failed === 'prompt' || refreshes) noticeMsg.ShowPromptMsg(failedText)
-    else if (page === 1 && (failed === 'retry' || !rows.value.length)) state.shows = 'retry'
+    if (refreshes) return
+    if (page === 1 && (failed === 'retry' || !rows.value.length)) state.shows = 'retry'
     else state.lost = true
   }
 
@@ -95,8 +96,9 @@ export function usePagedList<Row, Data = Row[]>(
     if (!rows.value.length) state.shows = 'nothing'
   }
 
-  async function load(from: number, to = from) {
+  async function load(from: number, to = from, anew = false) {
     const ticket = ++newest // an answer to an older request is dropped
+    outdated ||= anew
     const refreshes = from === 1 && !outdated && rows.value.length > 0
     next = from
     const ahead = state.more // nobody has pulled for this page, so nobody is told that it is empty
@@ -114,12 +116,10 @@ export function usePagedList<Row, Data = Row[]>(
 
     const isLost = replies.includes(undefined)
     const refusedOne = replies.find(reply => reply && !succeeded(reply))
-    if (isLost || (refusedOne && refused === 'prompt')) {
-      if (refreshes) keepRows()
-      if (isLost) tellLoss(from, refreshes)
-      else tellRefusal(refusedOne!)
-      return
-    }
+    const isRefused = refusedOne && refused === 'prompt'
+    if (refreshes && (isLost || isRefused)) keepRows()
+    if (isLost) return tellLoss(from, refreshes)
+    if (isRefused) return tellRefusal(refusedOne)
 
     const found = replies.map(reply => (reply && succeeded(reply) && rowsOf(reply)) || [])
     if (outdated) state.question++
@@ -144,16 +144,15 @@ export function usePagedList<Row, Data = Row[]>(
     paged: size !== Infinity,
     /** Asks another question. */
     search() {
-      outdated = true
-      void load(1)
-    },
-    /** Asks the same question from its first page. */
-    refresh() {
-      void load(1)
+      void load(1, 1, true)
     },
     /** Brings the rows up to date, as far as they have been loaded: the user finds the place where he was. */
     reloadData() {
       void load(1, Math.min(Math.max(1, state.page), mostPages))
+    },
+    /** Asks the same question from its first page. */
+    refresh() {
+      void load(1)
     },
     getNextData() {
       if (!state.busy) void load(next)
