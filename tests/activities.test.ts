@@ -245,6 +245,7 @@ describe('a reply', () => {
 
   test('shows in the list at once', async () => {
     showList()
+    for (const note of server.world.notes) delete note.reply // the list shows only the first three
     await tap('查看详情')
     await type('请输入评论', '马上去办')
     await tap('发送')

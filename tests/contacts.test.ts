@@ -91,6 +91,18 @@ test.each([
   await see('姓名：李明明')
 })
 
+test('somebody known may lack an own department: only what keeps him from being saved is marked', async () => {
+  openContacts()
+  await see('姓名：李明')
+  server.world.contacts[0].deptId = ''
+  front().querySelector<HTMLElement>('[aria-label=编辑]')!.click()
+  await type('请输入对接部门', '')
+  await tap('保存')
+  await see('请输入对接部门')
+  const marked = [...front().querySelectorAll('.missing .name')]
+  expect(marked.map(name => name.textContent)).toEqual(['*对接部门'])
+})
+
 it.each<[string, object, Account, [number, number, number]]>([
   ['the owner', customer, 'car', [1, 10, 10]],
   ['his leader, who has no say', customer, 'manager', [1, 0, 0]],

@@ -1,11 +1,12 @@
 // The customers that belong to nobody, until somebody claims them.
-import type { PoolCustomerRow } from '../../src/records/customer.ts'
+import type { PoolCustomerRecord, PoolCustomerRow } from '../../src/records/customer.ts'
 import { need, reportsTo } from '../access.ts'
 import { body, find, ok, okPage, refuse, type Routes } from '../http.ts'
 import type { Customer, Staff } from '../kept.ts'
 import { linkTo, tell } from './activities.ts'
 import { detailOf } from './customers.ts'
 import { matching, type PartnerQuery } from './partnerLists.ts'
+import { handOverParts } from './teams.ts'
 
 const rowOf = (customer: Customer): PoolCustomerRow => ({
   id: customer.id,
@@ -45,22 +46,24 @@ export const customerPoolRoutes: Routes = (api, world) => {
 
   api.get('/custocean/:id', c => {
     const customer = detailOf(world, c, customerOpenTo(c.var.me, c.req.param('id')))
-    return ok(c, {
+    const record: PoolCustomerRecord = {
       ...customer,
-      // Here the codes give way to their texts.
       nature: customer.natureName,
       payMode: customer.payModeName,
       poolDeptId: customer.custPool?.deptId,
       typeName: '客户',
       statusName: '公海客户',
-    })
+    }
+    return ok(c, record)
   })
 
   function claim(customer: Customer, owner: Staff) {
+    const lastOwner = customer.ownerId
     customer.ownerId = owner.id
     customer.ownerName = owner.name
     customer.pooled = false
     customer.holdTime = Date.now()
+    handOverParts(world, ['Contact', 'Requirement'], customer, lastOwner)
   }
 
   api.put('/custocean/receive/:id', c => {

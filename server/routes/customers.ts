@@ -13,7 +13,7 @@ import { addDemand } from './demands.ts'
 import { addPartnerForms } from './partnerForms.ts'
 import { addPartnerLists } from './partnerLists.ts'
 import { addPartnerRoutes, lookedUp, partnerOwnedBy, typeName } from './partners.ts'
-import { handOver, partsOf } from './teams.ts'
+import { handOver, handOverParts } from './teams.ts'
 
 /** How long a member may hold a customer. */
 const claimTime = 180 * 86_400_000
@@ -94,17 +94,14 @@ export const customerRoutes: Routes = (api, world) => {
       isMber: number
     }>(c)
     const formerOwner = find(world.customers, transfer.custId).ownerId
-    const { id, ownerId, ownerName } = handOver(world, me, {
+    const customer = handOver(world, me, {
       kind: 'Customer',
       id: transfer.custId,
       heirId: transfer.destOwnerId,
       keepOwner: transfer.isMber === 1,
     })
-    for (const letter of transfer.resTypeLimts ?? []) {
-      for (const { row } of partsOf(world, kindOf(letter) ?? '', id)) {
-        if (row.ownerId === formerOwner) Object.assign(row, { ownerId, ownerName })
-      }
-    }
+    const moving = (transfer.resTypeLimts ?? []).map(letter => kindOf(letter) ?? '')
+    handOverParts(world, moving, customer, formerOwner)
     return ok(c)
   })
 }

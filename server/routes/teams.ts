@@ -41,6 +41,18 @@ export function handOver<Kind extends OwnedKind>(
   return record
 }
 
+/** What the former owner of a customer kept with it passes to the new one: the records of these kinds. */
+export function handOverParts(
+  world: World,
+  kinds: string[],
+  { id, ownerId, ownerName }: Owned,
+  formerOwner: number,
+) {
+  for (const { row } of kinds.flatMap(word => partsOf(world, word, id))) {
+    if (row.ownerId === formerOwner) Object.assign(row, { ownerId, ownerName })
+  }
+}
+
 /** A change to what one member of a team may do. */
 function addChange(
   api: Api,

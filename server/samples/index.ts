@@ -4,6 +4,7 @@ import { addActivities } from './activities.ts'
 import { addAddresses } from './addresses.ts'
 import { addCarModels } from './carModels.ts'
 import { addContacts } from './contacts.ts'
+import { addCustomerPool } from './customerPool.ts'
 import { addCustomers } from './customers.ts'
 import { addDemands } from './demands.ts'
 import { addDocuments } from './documents.ts'
@@ -24,6 +25,7 @@ export function createSamples() {
   addProducts(world)
   addPriceLists(world)
   addCustomers(world)
+  addCustomerPool(world)
   addOpportunities(world)
   addOrders(world)
   addContacts(world)

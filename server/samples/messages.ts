@@ -60,7 +60,9 @@ function subjectsIn(world: World): Partial<Record<KindName, Subject[]>> {
   const order = ({ id, ownerId, no }: Order) => ({ id, ownerId, name: no })
   return {
     Customer: world.customers.filter(({ pooled }) => !pooled).map(partner),
-    PoolCustomer: world.customers.filter(({ pooled }) => pooled).map(partner),
+    PoolCustomer: world.customers
+      .filter(({ pooled, rejTotalCount }) => pooled && rejTotalCount)
+      .map(partner),
     Supplier: world.suppliers.map(partner),
     Chance: world.opportunities.map(({ id, ownerId, title }) => ({ id, ownerId, name: title })),
     CarOrder: world.carOrders.map(order),

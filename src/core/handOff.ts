@@ -34,6 +34,8 @@ export interface StoredRecords {
     FunName: string
     obj?: DictEntry[]
   }
+  /** Asks for an entry of one of the system's dictionaries. */
+  DictionaryObj: { Title: string; Code: string; PageName: string; FunName: string }
   /** Asks for an entry of a code table; `nsCode` narrows the industries. */
   CodeChooseObj: { Title: string; Code: string; PageName: string; FunName: string; nsCode?: string }
   /** Asks for a department; confirming without a choice answers the present one. */
@@ -60,7 +62,7 @@ export interface StoredRecords {
   CustomerListFiltrate: { ptype: string }
   /** The conditions and the pools of the customer pool list, in which the search looks too. */
   conditionParam: object
-  poolData: { poolIds: number[] }
+  poolData: { poolIds: number[]; title?: string }
   /** Asks for an address; with a `resourceId` the addresses are the server's, without one those of a record under construction. */
   AddAddressObj: {
     PageName: string

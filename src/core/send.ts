@@ -29,11 +29,13 @@ export interface Change extends AskOptions {
   inTurn?: boolean
 }
 
-function reloadWindows(kind: KindName, own: string) {
-  const { lists = [], page }: Kind = kinds[kind]
+/** Has the other windows that show such records load again, each once. */
+function reloadWindows(names: KindName[], own: string) {
+  const changed = names.map((name): Kind => kinds[name])
+  const lists = new Set(changed.flatMap(({ lists = [] }) => lists))
+  const details = new Set(changed.flatMap(({ page }) => (page ? nameOf(page) : [])))
   for (const list of lists) if (list !== own) evaluate(list, 'content', 'reloadData()')
-  const detail = page && nameOf(page)
-  if (detail && detail !== own) evaluate(detail, 'content', 'reload()')
+  for (const detail of details) if (detail !== own) evaluate(detail, 'content', 'reload()')
 }
 
 /** Whether a text stands in a field of the window; what a list is searched for is none. */
@@ -63,7 +65,7 @@ export function createSend({ window, boxes, uploads }: Host) {
 
     const word = done ?? reply.message
     if (word) successMsg.ShowPromptMsg(word)
-    for (const kind of new Set(changes)) reloadWindows(kind, window.name)
+    reloadWindows(changes, window.name)
     for (const [name, text] of calls) evaluate(name, 'content', text)
     others.forEach(closeWindow)
     if (leaves) closeWindow(window)

@@ -37,6 +37,14 @@ export interface CustomerRecord extends PartnerRecord, Partial<Record<FactoryFie
   rejTotalCount?: number
 }
 
+/** A customer in the pool, as its detail reads it. `nature` and `payMode` are texts here, and no codes. */
+export interface PoolCustomerRecord extends CustomerRecord {
+  typeName: string
+  statusName: string
+  /** The department whose people work with the pool. */
+  poolDeptId?: number
+}
+
 /** What lists and searches show of a customer, and of one that belongs to nobody. */
 export type CustomerRow = Pick<
   CustomerRecord,

@@ -121,6 +121,16 @@ test('a customer walks from its creation through approval, lock and pool to the 
   expect((await ask('engineering', `PUT custocean/receive/${id}`)).status).toBe(600)
   await ask('li.fang', `PUT custocean/receive/${id}`)
   expect((await read('li.fang')).data).toMatchObject({ ownerName: '李芳', hold: true })
+  expect(server.world.contacts[0]).toMatchObject({ name: '宋雅', ownerName: '李芳' })
+})
+
+test.each([
+  ['somebody of another pool', 'engineering', 'receive/2005'],
+  ['somebody who may not allocate', 'car', 'allocation/1001/2005'],
+  ['a leader, for somebody who is none of his people', 'manager', 'allocation/1004/2005'],
+])('a customer stays in the pool when %s asks for it', async (_, account, path) => {
+  expect((await ask(account, `PUT custocean/${path}`)).status).not.toBe(0)
+  expect(server.world.customers.find(({ id }) => id === 2005)!.pooled).toBe(true)
 })
 
 test('the owner of a locked customer of the demo can unlock it', async () => {

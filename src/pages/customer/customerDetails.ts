@@ -1,7 +1,7 @@
 // What the tab 详细资料 of a customer shows.
 import { formatDateTime } from '@/core/format'
 import { addressText } from '@/core/regions'
-import type { DetailSection } from '@/parts/detail/recordDetail'
+import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
 import type { Feed } from '@/parts/feed/feed'
 import { partnerSections, rowGroups } from '@/parts/partner/partnerSections'
 import type { CustomerRecord } from '@/records/customer'
@@ -9,7 +9,7 @@ import type { CustomerRecord } from '@/records/customer'
 export function customerDetails(
   customer: CustomerRecord,
   feed: Feed | undefined,
-  editAddress: (() => void) | false,
+  addressButton: DetailRow[2],
 ): DetailSection[] {
   const { section, files, audits } = partnerSections('Customer', customer, feed)
   const factory = customer.custTypeName === '工厂'
@@ -20,11 +20,7 @@ export function customerDetails(
       'regionName',
       'resClassName',
       ['客户类型', customer.custTypeName],
-      [
-        '收货地址',
-        addressText(customer.defAddr),
-        editAddress && { text: '编辑', run: editAddress },
-      ],
+      ['收货地址', addressText(customer.defAddr), addressButton],
       'countryName',
       'province',
       'cityName',

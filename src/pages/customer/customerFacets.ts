@@ -1,5 +1,5 @@
 // The lists that belong to a customer.
-import { Footprints, Handshake, Package } from 'lucide-vue-next'
+import { Footprints, Handshake } from 'lucide-vue-next'
 import { usePage } from '@/core/page'
 import { hasRight } from '@/core/rights'
 import { isActive, usePartnerFacets } from '@/parts/partner/partnerFacets'
@@ -16,7 +16,7 @@ export const orderContext = ({ id, fullName: CustomerName, enpId }: CustomerReco
 
 export function useCustomerFacets(id: string) {
   const { openWin } = usePage()
-  const { contacts, orders, qualification } = usePartnerFacets('Customer')
+  const { contacts, demands, orders, qualification } = usePartnerFacets('Customer')
 
   function openVisits({ custType, fullName, developState }: CustomerRecord) {
     const customer = { id, code: 'Customer', srcId: id, fullName, developState }
@@ -38,14 +38,7 @@ export function useCustomerFacets(id: string) {
         }),
     },
     ...(isActive(customer) ? [orders(customer, orderContext(customer))] : []),
-    {
-      text: '商品需求',
-      icon: Package,
-      run: () =>
-        openWin('Demands/Demands', {
-          gotoDemands: { id: Number(id), code: 'Customer', pageName: 'CustomerDetail' },
-        }),
-    },
+    demands(customer),
     qualification(customer),
     { text: '拜访报告', icon: Footprints, run: () => openVisits(customer) },
   ]

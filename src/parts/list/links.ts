@@ -3,8 +3,10 @@ import { callAjaxService, path, succeeded, type Call } from '@/core/request'
 import type { KindName } from '@/records/kinds'
 import type { ResourceLinks } from '@/records/team'
 
-/** Opened from a customer in the pool, a list is only read. */
-export const fromPool = (pageName?: string) => pageName === 'ClienPoolDetail'
+/** How the detail of a customer in the pool names itself to the lists and the team that it opens. */
+export const poolDetail = 'ClienPoolDetail'
+/** Opened from there, they are only read. */
+export const fromPool = (pageName?: string) => pageName === poolDetail
 
 /** Asks for the links before every page, so that each page shows what is joined by then. */
 export const linkedTo =

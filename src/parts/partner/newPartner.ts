@@ -13,3 +13,10 @@ export const newPartner = createSteps(() => ({
   /** Whom a supplier is reached through. */
   contact: { ...emptyContact },
 }))
+
+/** What is sent of the partner and, of a customer, what it needs. */
+export function withDemands({ partner, demands }: ReturnType<typeof newPartner.continue>) {
+  const { deptId } = partner
+  const needs = demands.map(demand => ({ ...demand, deptId }))
+  return needs.length ? { ...partner, demands: needs } : partner
+}

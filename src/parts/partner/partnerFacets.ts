@@ -1,5 +1,5 @@
-// The lists that belong to a customer or a supplier alike.
-import { BadgeCheck, ClipboardList, UserRound } from 'lucide-vue-next'
+// The lists that belong to a partner, and that the details of several kinds lead to.
+import { BadgeCheck, ClipboardList, Package, UserRound } from 'lucide-vue-next'
 import type { ContactContext, StoredRecords } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import { hasRight, me } from '@/core/rights'
@@ -9,19 +9,30 @@ import type { PartnerKind, PartnerRecord } from '@/records/partner'
 /** Business may be done with the partner. */
 export const isActive = ({ enable }: PartnerRecord) => enable === '1'
 
-export function contactContext(kind: PartnerKind, { id, fullName }: PartnerRecord): ContactContext {
+export function contactContext(
+  kind: PartnerKind,
+  { id, fullName }: PartnerRecord,
+  pageName = `${kind}Detail`,
+): ContactContext {
   const { deptName, deptId } = me()
   const partner = { code: kind, id, resourceType: kind, enpId: id, fullName }
-  return { ...partner, pageName: `${kind}Detail`, deptName, deptId }
+  return { ...partner, pageName, deptName, deptId }
 }
 
-export function usePartnerFacets(kind: PartnerKind) {
+/** `pageName` tells the lists where they were opened from. */
+export function usePartnerFacets(kind: PartnerKind, pageName = `${kind}Detail`) {
   const { openWin } = usePage()
   return {
     contacts: (partner: PartnerRecord): Choice => ({
       text: '联系人',
       icon: UserRound,
-      run: () => openWin('Contact/Contact', { ContactObj: contactContext(kind, partner) }),
+      run: () =>
+        openWin('Contact/Contact', { ContactObj: contactContext(kind, partner, pageName) }),
+    }),
+    demands: ({ id }: PartnerRecord): Choice => ({
+      text: '商品需求',
+      icon: Package,
+      run: () => openWin('Demands/Demands', { gotoDemands: { id, code: 'Customer', pageName } }),
     }),
     orders: (
       { custPool, enable }: PartnerRecord,

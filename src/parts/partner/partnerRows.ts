@@ -1,7 +1,6 @@
 // The form rows that customers and suppliers share. A screen names the rows it shows, section by section.
 import { ref, type Ref } from 'vue'
 import { usePage } from '@/core/page'
-import { callAjaxService, succeeded } from '@/core/request'
 import { isAdmin } from '@/core/rights'
 import { useFormPickers } from '@/parts/form/formPickers'
 import {
@@ -92,15 +91,16 @@ const boundByApproval = [
 
 /** The pools that the user may put a partner into. */
 function usePools(arrived: (pools: DictEntry[]) => void) {
+  const { ask } = usePage()
   const pools = ref<DictEntry[]>([])
-  async function load() {
-    const reply = await callAjaxService<CustomerPool[]>('POST', 'custpool/list/filteruser', {})
-    if (!reply || !succeeded(reply)) return
-    const named = (reply.data ?? []).filter(({ poolName }) => poolName)
+  async function load(failed?: string) {
+    const path = 'custpool/list/filteruser'
+    const reply = await ask<CustomerPool[] | null>('POST', path, {}, { loading: '', failed })
+    const named = (reply?.data ?? []).filter(({ poolName }) => poolName)
     pools.value = named.map(({ id, poolName }) => ({ code: String(id), desc: poolName }))
     arrived(pools.value)
   }
-  void load()
+  void load('') // whoever needs the pools asks again
   return { pools, load }
 }
 

@@ -79,7 +79,7 @@ const allocation: Transfer = {
   request: ({ custId }, colleague) => ['PUT', path`custocean/allocation/${colleague}/${custId}`],
   loading: '客户分配中',
   failed: '分配失败，请重试！',
-  changes: ['PoolCustomer'],
+  changes: ['PoolCustomer', 'Customer'],
 }
 
 /** What a picked colleague takes over, by the source of the request. */
