@@ -22,8 +22,14 @@ import { linkRoutes } from './routes/links.ts'
 import { mapRoutes } from './routes/map.ts'
 import { memberRoutes } from './routes/members.ts'
 import { messageRoutes } from './routes/messages.ts'
+import { offeredProductRoutes } from './routes/offeredProducts.ts'
 import { opportunityRoutes } from './routes/opportunities.ts'
+import { opportunityFormRoutes } from './routes/opportunityForms.ts'
+import { opportunityItemRoutes } from './routes/opportunityItems.ts'
+import { opportunityListRoutes } from './routes/opportunityLists.ts'
+import { orderListRoutes } from './routes/orderLists.ts'
 import { orderRoutes } from './routes/orders.ts'
+import { preOrderRoutes } from './routes/preOrders.ts'
 import { previewRoutes } from './routes/previews.ts'
 import { priceListRoutes } from './routes/priceLists.ts'
 import { productFormRoutes } from './routes/productForms.ts'
@@ -32,6 +38,7 @@ import { scheduleRoutes } from './routes/schedules.ts'
 import { signInRoutes } from './routes/signIn.ts'
 import { supplierRoutes } from './routes/suppliers.ts'
 import { teamRoutes } from './routes/teams.ts'
+import { trialMoldRoutes } from './routes/trialMolds.ts'
 import { createSamples } from './samples/index.ts'
 import { createServer } from './server.ts'
 
@@ -61,8 +68,15 @@ const families = [
   productRoutes,
   productFormRoutes,
   priceListRoutes,
+  offeredProductRoutes,
+  opportunityListRoutes,
+  opportunityFormRoutes,
+  opportunityItemRoutes,
   opportunityRoutes,
+  trialMoldRoutes,
+  orderListRoutes,
   orderRoutes,
+  preOrderRoutes,
 ]
 
 /** Tests see what is asked of the server, which keeps every request for them. */

@@ -5,6 +5,36 @@ import type { ProductCategory } from '../src/records/product.ts'
 const numbered = (names: string): DictEntry[] =>
   names.split(' ').map((desc, i) => ({ code: String(i + 1), desc }))
 
+/** Engineering orders number the currencies; car orders and the filters of lists name them. */
+export const currencies = [
+  { number: '1', code: 'RMB', name: '人民币', unit: '元', rate: 1 },
+  { number: '2', code: 'USD', name: '美元', unit: '美元', rate: 7.12 },
+  { number: '3', code: 'EUR', name: '欧元', unit: '欧元', rate: 7.85 },
+  { number: '4', code: 'HKD', name: '港币', unit: '港元', rate: 0.91 },
+  { number: '5', code: 'JPY', name: '日元', unit: '日元', rate: 0.048 },
+]
+export const currencyOf = (key: string) =>
+  currencies.find(({ number, code }) => number === key || code === key) ?? currencies[0]
+
+/** The companies of the group that buy and sell. */
+export const companies = [
+  { companyCode: '1000', companyName: '华东材料贸易有限公司', tradeRequired: '0', currency: '1' },
+  {
+    companyCode: '2000',
+    companyName: '华东材料贸易（香港）有限公司',
+    tradeRequired: '1',
+    currency: '2',
+  },
+  {
+    companyCode: '3000',
+    companyName: '华东材料贸易（新加坡）有限公司',
+    tradeRequired: '1',
+    currency: '2',
+  },
+]
+export const companyName = (code = '') =>
+  companies.find(({ companyCode }) => companyCode === code)?.companyName ?? ''
+
 export const dictionaries = new Map<string, DictEntry[]>([
   ['region', numbered('华东 华南 华北 华中 西南 西北 东北 海外')],
   [
@@ -24,16 +54,24 @@ export const dictionaries = new Map<string, DictEntry[]>([
     'machineFactory',
     numbered('东江汽车 华晟汽车 远航新能源 江淮客车 南岭汽车 启明汽车 北川重卡 星河电动'),
   ],
+  ['currency', currencies.map(({ number, name }) => ({ code: number, desc: name }))],
   [
     'priceUnit',
+    currencies.flatMap(({ number, code, name }) => [
+      { code: number, desc: name },
+      { code, desc: name },
+    ]),
+  ],
+  [
+    'tradeClause',
     [
-      { code: 'CNY', desc: '人民币' },
-      { code: 'USD', desc: '美元' },
-      { code: 'EUR', desc: '欧元' },
-      { code: 'HKD', desc: '港币' },
-      { code: 'JPY', desc: '日元' },
+      { code: 'EXW', desc: 'EXW 工厂交货' },
+      { code: 'FOB', desc: 'FOB 装运港船上交货' },
+      { code: 'CIF', desc: 'CIF 成本加保险费加运费' },
+      { code: 'DDP', desc: 'DDP 完税后交货' },
     ],
   ],
+  ['profitCenter', numbered('改性塑料中心 工程塑料中心 通用塑料中心')],
 ])
 
 /** An industry belongs to one of the groups that a region code asks for. */

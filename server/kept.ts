@@ -3,11 +3,15 @@
 import type { ActivityRecord, ActivityReply } from '../src/records/activity.ts'
 import type { DeliveryAddressRecord } from '../src/records/address.ts'
 import type { PriceListLine, PriceListRecord } from '../src/records/catalog.ts'
+import type { ChanceRecord, StoredChanceItem, TrialMoldRecord } from '../src/records/chance.ts'
 import type { ContactRecord } from '../src/records/contact.ts'
 import type { CustomerRecord } from '../src/records/customer.ts'
 import type { DemandRecord } from '../src/records/demand.ts'
+import type { DeliveryNote, DeliveryNoteRow } from '../src/records/delivery.ts'
 import type { MemberRecord } from '../src/records/member.ts'
 import type { ApprovalItem, MessageRecord } from '../src/records/message.ts'
+import type { OrderItem, OrderRecord } from '../src/records/order.ts'
+import type { PreOrderItem, PreOrderRecord } from '../src/records/preOrder.ts'
 import type { ProductRecord, ProductReview } from '../src/records/product.ts'
 import type { ScheduleRecord } from '../src/records/schedule.ts'
 import type { SupplierRecord } from '../src/records/supplier.ts'
@@ -65,16 +69,131 @@ export type Customer = Omit<CustomerRecord, LookedUpOfCustomer> & Owned & { pool
 export type Supplier = Omit<SupplierRecord, LookedUpOfSupplier> & Owned
 export type Partner = Customer | Supplier
 
-export interface Opportunity extends Owned {
+type LookedUpOfChance =
+  | 'serviceTypeName'
+  | 'enpId'
+  | 'enterpId'
+  | 'fullName'
+  | 'purchaseAmount'
+  | 'stage'
+  | 'carName'
+  | 'massProdTime'
+  | 'monthlyOutput'
+  | 'projectCycle'
+  | 'placeOrigin'
+  | 'machineFactoryName'
+  | 'projectTypeName'
+  | 'priceName'
+  | 'deptName'
+  | 'deptCenterId'
+  | 'creatorName'
+  | 'updaterName'
+type ChanceTime = 'createTime' | 'updateTime' | 'stageUpdTime' | 'endOrderTime'
+export interface Opportunity extends Omit<ChanceRecord, LookedUpOfChance | ChanceTime>, Owned {
   customerId: number
+  /** What messages and activities call it. */
   title: string
+  stageCode: number
+  /** The codes of the steps that are done of this stage. */
+  doneSteps: number[]
+  items: StoredChanceItem[]
   createTime: number
+  updateTime: number
+  stageUpdTime: number
+  /** When the deal was won. */
+  endOrderTime?: number
 }
 
-export interface Order extends Owned {
-  customerId: number
-  no: string
+export interface TrialMold extends TrialMoldRecord {
+  /** The opportunity that the material is tried for. */
+  chanceId: number
+  proposer: number
+}
+
+type LookedUpOfOrder =
+  | 'typeValue'
+  | 'statusValue'
+  | 'orderBizTypeStr'
+  | 'businessName'
+  | 'createName'
+  | 'deptName'
+  | 'deptCenterId'
+  | 'fullName'
+  | 'enpId'
+  | 'chanceId'
+  | 'currencyValue'
+  | 'countPrice'
+  | 'priceAndCost'
+  | 'priceUnit'
+  | 'creditedValue'
+  | 'tradeClauseValue'
+  | 'sellCompanyValue'
+  | 'buyerCompanyValue'
+  | 'deliveryModeValue'
+/** Car material and engineering material are kept in lists of their own. */
+export interface Order extends Omit<OrderRecord, LookedUpOfOrder>, Owned {
+  creator: number
+  items: OrderItem[]
+}
+
+/** An order as it stood after a change. */
+export interface FormerOrder {
+  id: number
   createTime: number
+  order: Order
+}
+
+/** What is applied for: "0406" to change an order, "0407" to cancel it. */
+export interface OrderApplication {
+  id: number
+  applyType: '0406' | '0407'
+  no: string
+  orderId: number
+  reason: string
+  businessId: number | null
+  deptId: number
+  createTime: number
+  /** "1" in approval, "2" refused, "3" approved. */
+  applyStatus: string
+  opinion?: string
+  applyTime?: number
+  /** The order as it is to be. */
+  wanted?: Order
+}
+
+/** A delivery note for one product of an order: its row, and all that is known of it. */
+export interface Delivery {
+  orderId: number
+  itemId: number
+  row: DeliveryNoteRow
+  note: DeliveryNote
+}
+
+type LookedUpOfPreOrder =
+  | 'status'
+  | 'statusKey'
+  | 'amount'
+  | 'currencyType'
+  | 'currencyStr'
+  | 'priceUnit'
+  | 'writeOffStatusStr'
+  | 'applyDeptName'
+  | 'applyName'
+  | 'deliveryModeStr'
+  | 'trialMoldTimeStr'
+  | 'customerName'
+  | 'supplierName'
+  | 'chanceId'
+/** Its owner is the applicant. */
+export interface PreOrder extends Omit<PreOrderRecord, LookedUpOfPreOrder>, Owned {
+  customerId: number
+  supplierId: number
+  currencyKey: string
+  /** Whether an order has been made of it. */
+  isOrdered: boolean
+  isWrittenOff: boolean
+  trialMoldTime: number
+  items: PreOrderItem[]
 }
 
 type LookedUpOfContact = 'fullName' | 'deptName' | 'resourceId' | 'enpId' | 'srcType' | 'srcId'
@@ -119,7 +238,7 @@ export interface OwnedKinds {
   Chance: Opportunity
   CarOrder: Order
   Orders: Order
-  PreOrder: Owned
+  PreOrder: PreOrder
   Contact: Contact
   Requirement: Demand
 }

@@ -1,3 +1,6 @@
 /** Half past nine in the morning, some days ago. */
 export const daysAgo = (days: number) =>
   new Date(new Date().setHours(9, 30, 0, 0) - days * 86_400_000).getTime()
+
+/** yyyy-MM-dd HH:mm:ss, as Swedes write it. */
+export const timeText = (time: number) => new Date(time).toLocaleString('sv-SE')

@@ -5,14 +5,17 @@ import type {
   Address,
   Contact,
   Customer,
+  Delivery,
   Demand,
+  FormerOrder,
   Inbox,
   Note,
   Opportunity,
   Order,
-  Owned,
+  OrderApplication,
   OwnedKind,
   OwnedKinds,
+  PreOrder,
   PriceList,
   Product,
   ScheduleEntry,
@@ -20,6 +23,7 @@ import type {
   StoredFile,
   Supplier,
   TeamMate,
+  TrialMold,
 } from './kept.ts'
 import { createPhones } from './phones.ts'
 import { createSessions } from './sessions.ts'
@@ -30,7 +34,7 @@ export function createWorld() {
   const opportunities: Opportunity[] = []
   const carOrders: Order[] = []
   const orders: Order[] = []
-  const preOrders: Owned[] = []
+  const preOrders: PreOrder[] = []
   const contacts: Contact[] = []
   const demands: Demand[] = []
   const owned: { [Kind in OwnedKind]: OwnedKinds[Kind][] } = {
@@ -66,6 +70,7 @@ export function createWorld() {
     opportunities,
     carOrders,
     orders,
+    preOrders,
     contacts,
     demands,
     /** The lists of the records that have an owner and a team. */
@@ -78,11 +83,16 @@ export function createWorld() {
       return mates
     },
 
+    formerOrders: [] as FormerOrder[],
+    orderApplications: [] as OrderApplication[],
+    deliveries: [] as Delivery[],
+
     addresses: [] as Address[],
     notes: [] as Note[],
     schedule: [] as ScheduleEntry[],
     inboxes: new Map<number, Inbox>(),
 
+    trialMolds: [] as TrialMold[],
     carModels: [] as CarModelRecord[],
     products: [] as Product[],
     priceLists: [] as PriceList[],

@@ -335,7 +335,7 @@ test.each([
   '%s may do with the team of %s what his role allows',
   async (_, _record, account, TeamObj, texts) => {
     openOver('Detail', 'Team/TeamMembers', { TeamObj }, account)
-    server.world.owned.PreOrder = [{ id: 2001, ownerId: 1001, ownerName: '陈晓' }]
+    Object.assign(server.world.preOrders[0], { id: 2001, ownerId: 1001, ownerName: '陈晓' })
     server.world
       .matesOf('PreOrder', 2001)
       .push({ league: 1101, level: 1, hasDynamicNoteRight: true })

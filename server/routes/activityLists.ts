@@ -28,16 +28,17 @@ interface Named {
   fullName?: string
   title?: string
   no?: string
+  orderNo?: string
   name?: string
   material?: string
 }
 
 function recordOf(world: World, note: Note) {
   const record: Owned & Named = find<Owned>(world.owned[note.kind], note.of)
-  const { fullName, title, no, name, material } = record
+  const { fullName, title, no, orderNo, name, material } = record
   return {
     kind: record.pooled ? 'PoolCustomer' : note.kind,
-    name: fullName ?? title ?? no ?? name ?? material ?? '',
+    name: fullName ?? title ?? no ?? orderNo ?? name ?? material ?? '',
   } as const
 }
 

@@ -1,5 +1,6 @@
 // The car models that opportunities are attached to.
-import { body, ok, pageOf, type Routes } from '../http.ts'
+import { need } from '../access.ts'
+import { body, find, ok, pageOf, refuse, remove, type Routes } from '../http.ts'
 import { isNamed } from '../search.ts'
 
 export const carModelRoutes: Routes = (api, world) => {
@@ -24,4 +25,17 @@ export const carModelRoutes: Routes = (api, world) => {
       return ok(c, pageOf(found, pageNum, pageSize))
     })
   }
+
+  api.get('/carmodel/getDetail/:id', c =>
+    ok(c, find(world.carModels, c.req.param('id'), '该车型不存在')),
+  )
+
+  api.delete('/carmodel/delete/:id', c => {
+    need(c.var.me, 'deleteCarModel')
+    const car = find(world.carModels, c.req.param('id'), '该车型不存在')
+    const isUsed = world.opportunities.some(({ carId }) => Number(carId) === car.id)
+    if (isUsed) refuse('该车型已有销售机会，不能删除')
+    remove(world.carModels, car)
+    return ok(c, null, '删除成功')
+  })
 }

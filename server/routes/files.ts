@@ -4,7 +4,7 @@ import type { AttachRecord, UploadedFile } from '../../src/records/attach.ts'
 import { kindOf } from '../../src/records/kinds.ts'
 import { ownedKind, recordSharedBy, roleOf } from '../access.ts'
 import { body, find, ok, pageOf, refuse, remove, type Routes } from '../http.ts'
-import type { OwnedKind, Staff, StoredFile } from '../kept.ts'
+import type { Owned, OwnedKind, Staff, StoredFile } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
 
@@ -41,7 +41,7 @@ export const fileRoutes: Routes = (api, world) => {
 
   /** Whether a member may add documents to a record and take them away. */
   function mayChange(me: Staff, kind: OwnedKind, id: unknown) {
-    const role = roleOf(world, me, kind, find(world.owned[kind], id))
+    const role = roleOf(world, me, kind, find<Owned>(world.owned[kind], id))
     return role === 'ADMIN' || role === 'EDITOR'
   }
 

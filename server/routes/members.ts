@@ -23,7 +23,7 @@ export const deptName = ({ departments }: World, dept: number | string) =>
   departments.find(({ id }) => id === Number(dept))?.name ?? ''
 
 /** Whether a path of department ids leads through a department; -1 stands for the whole company. */
-const isWithin = (idPath: string, dept: number | string) =>
+export const isWithin = (idPath: string, dept: number | string) =>
   Number(dept) === -1 || idPath.split('/').includes(String(dept))
 
 export const memberRoutes: Routes = (api, world) => {

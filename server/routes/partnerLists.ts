@@ -2,7 +2,7 @@
 import { partners } from '../../src/records/partner.ts'
 import { involves, need, sees } from '../access.ts'
 import { body, ok, okPage, refuse, type Api } from '../http.ts'
-import type { OwnedKinds, Partner, PartnerKind, Staff } from '../kept.ts'
+import type { OwnedKind, OwnedKinds, Partner, PartnerKind, Staff } from '../kept.ts'
 import { inSpan, isNamed, type TimeQuery } from '../search.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
@@ -60,8 +60,8 @@ function inScope(
   }
 }
 
-/** The partners that somebody has noted something down about. */
-function followedSince(world: World, kind: PartnerKind, time: number) {
+/** The records that somebody has noted something down about. */
+export function followedSince(world: World, kind: OwnedKind, time: number) {
   const notes = world.notes.filter(
     note => note.kind === kind && note.recordType !== 0 && note.createTime > time,
   )

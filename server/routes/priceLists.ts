@@ -6,7 +6,7 @@ import type { PriceList, Staff } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
 
-function seesPrices({ staff }: World, me: Staff, { ownerId, deptCenterId }: PriceList) {
+export function seesPrices({ staff }: World, me: Staff, { ownerId, deptCenterId }: PriceList) {
   const owner = staff.find(({ id }) => id === ownerId)
   return deptCenterId === me.deptCenterId || reportsTo(owner, me)
 }

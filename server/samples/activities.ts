@@ -1,6 +1,6 @@
 import type { ActivityKind, ActivityReply } from '../../src/records/activity.ts'
 import { find } from '../http.ts'
-import type { Customer, Note, OwnedKind, PartnerKind, Supplier } from '../kept.ts'
+import type { Customer, Note, Opportunity, OwnedKind, Supplier } from '../kept.ts'
 import { linkTo, withoutAttachment } from '../routes/activities.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
@@ -79,8 +79,8 @@ export function addActivities(world: World) {
   }
 
   function follow(
-    kind: PartnerKind,
-    { id, ownerId, createTime }: Customer | Supplier,
+    kind: OwnedKind,
+    { id, ownerId, createTime }: Customer | Supplier | Opportunity,
     i: number,
     remarks: string[],
   ) {
@@ -100,11 +100,14 @@ export function addActivities(world: World) {
     write('Supplier', supplier.id, supplier.ownerId, supplier.createTime, '新建了供应商')
     follow('Supplier', supplier, i, supplierRemarks)
   })
-  for (const { id, title, customerId, ownerId, createTime } of opportunities) {
+  opportunities.forEach((chance, i) => {
+    const { id, title, customerId, ownerId, createTime } = chance
     const link = linkTo('Chance', id, title)
     write('Customer', customerId, ownerId, createTime, `新建了销售机会 ${link}`)
     write('Chance', id, ownerId, createTime, '新建了销售机会')
-  }
+    // Every fourth one is left alone.
+    if (i % 4) follow('Chance', chance, i, customerRemarks)
+  })
 
   notes.sort((one, other) => other.createTime - one.createTime)
   notes.forEach((note, i) => {

@@ -19,6 +19,8 @@ export function addCarModels(world: World) {
       creator: creator.id,
       creatorName: creator.name,
       createTime: daysAgo(i * 5),
+      updaterName: i % 3 ? creator.name : null,
+      updateTime: i % 3 ? daysAgo(i * 3) : null,
       deptName: creator.deptName,
     })
   })

@@ -12,10 +12,12 @@ import { addMessages } from './messages.ts'
 import { addOpportunities } from './opportunities.ts'
 import { addOrders } from './orders.ts'
 import { addPeople } from './people.ts'
+import { addPreOrders } from './preOrders.ts'
 import { addPriceLists } from './priceLists.ts'
 import { addProducts } from './products.ts'
 import { addSchedules } from './schedules.ts'
 import { addSuppliers } from './suppliers.ts'
+import { addTrialMolds } from './trialMolds.ts'
 
 export function createSamples() {
   const world = createWorld()
@@ -23,11 +25,13 @@ export function createSamples() {
   addCarModels(world)
   addSuppliers(world)
   addProducts(world)
-  addPriceLists(world)
   addCustomers(world)
+  addPriceLists(world)
   addCustomerPool(world)
   addOpportunities(world)
+  addTrialMolds(world)
   addOrders(world)
+  addPreOrders(world)
   addContacts(world)
   addDemands(world)
   addAddresses(world)

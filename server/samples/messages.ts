@@ -1,7 +1,7 @@
 import { kinds, type KindName } from '../../src/records/kinds.ts'
 import type { ApprovalItem } from '../../src/records/message.ts'
 import { reportsTo } from '../access.ts'
-import type { Customer, Message, Order, Staff, Supplier } from '../kept.ts'
+import type { Customer, Message, Order, Staff, Supplier, TrialMold } from '../kept.ts'
 import type { World } from '../world.ts'
 
 const hour = 3_600_000
@@ -50,6 +50,12 @@ interface Subject {
   name: string
 }
 
+const trialMold = ({ id, proposer, moldName }: TrialMold) => ({
+  id,
+  ownerId: proposer,
+  name: moldName,
+})
+
 /** What messages can be about. Of the kinds that are missing here the server keeps no records yet. */
 function subjectsIn(world: World): Partial<Record<KindName, Subject[]>> {
   const partner = ({ id, ownerId, fullName }: Customer | Supplier) => ({
@@ -65,8 +71,10 @@ function subjectsIn(world: World): Partial<Record<KindName, Subject[]>> {
       .map(partner),
     Supplier: world.suppliers.map(partner),
     Chance: world.opportunities.map(({ id, ownerId, title }) => ({ id, ownerId, name: title })),
+    TrialMold: world.trialMolds.map(trialMold),
     CarOrder: world.carOrders.map(order),
     Orders: world.orders.map(order),
+    PreOrder: world.preOrders.map(({ id, ownerId, orderNo }) => ({ id, ownerId, name: orderNo })),
     Product: world.products.map(({ id, ownerId, mark }) => ({ id, ownerId, name: mark })),
     Schedule: world.schedule.map(({ id, ownerId, title }) => ({ id, ownerId, name: title })),
   }
@@ -95,7 +103,12 @@ export function addMessages(world: World) {
   const subjects = subjectsIn(world)
   for (const me of world.staff) {
     const own = subjectsFor(me, world, subjects)
-    const toDecide = { ...own, Product: productsToReview(world, me) }
+    const applications = world.trialMolds.filter(({ approver }) => approver === me.id)
+    const toDecide = {
+      ...own,
+      Product: productsToReview(world, me),
+      TrialMold: applications.map(trialMold),
+    }
     world.inboxes.set(me.id, {
       pending: messagesFor(me, world, toDecide, pendingTopics, me.id * 1000),
       notices: messagesFor(me, world, own, noticeTopics, me.id * 1000 + 200),

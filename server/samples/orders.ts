@@ -1,31 +1,165 @@
+// Orders of both business lines. Everybody's orders run through all states, kinds, currencies and ways of delivery.
+import { isApproved } from '../approvals.ts'
+import { currencies, currencyOf } from '../codes.ts'
 import { find } from '../http.ts'
-import type { Opportunity, Order } from '../kept.ts'
+import type { Customer, Order, Supplier } from '../kept.ts'
+import { join } from '../routes/teams.ts'
+import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
+import { linesFor, type Deal } from './orderLines.ts'
+import { towns } from './words.ts'
 
-/** Every second opportunity has led to an order. Car material is ordered apart from the rest. */
-export function addOrders({ carOrders, customers, opportunities, orders }: World) {
-  const isForCars = ({ customerId }: Opportunity) => find(customers, customerId).poolId === 501
+const day = 86_400_000
+const past = (time: number) => Math.min(Date.now(), time)
+const states = '3013024536'
+const opinions: Record<string, string | undefined> = {
+  2: '单价低于指导价，请重新核价',
+  3: '同意',
+  4: '同意',
+  5: '同意',
+  6: '同意',
+}
 
-  function order(list: Order[], prefix: string, firstId: number, from: Opportunity[]) {
-    const won = from.filter((_, i) => i % 2 === 0)
-    won.forEach(({ id, customerId, ownerId, ownerName, createTime }, i) => {
-      const year = new Date(createTime).getFullYear()
-      list.push({
-        id: firstId + i,
-        customerId,
-        ownerId,
-        ownerName,
-        chanceIds: [id],
-        no: `${prefix}${year}${String(i + 1).padStart(5, '0')}`,
-        createTime,
-      })
-    })
+/** Every third deal or so is in a foreign currency. */
+function currencyFor(n: number, isForCars: boolean) {
+  const { code, number } = currencies[[0, 0, 1, 0, 2, 0, 0][n % 7]]
+  return isForCars ? code : number
+}
+
+/** What only car orders know: invoices, shipping and credit. */
+function carFields({ n, isSale, createTime }: Deal, isThrough: boolean): Partial<Order> {
+  const isCredited = n % 2 === 0
+  const shared: Partial<Order> = {
+    creditConditions: '发票日后30天内付清',
+    advanceCharge: isCredited === isSale ? null : 50_000,
+    paymentTermsValue: isCredited ? '月结30天' : '款到发货',
+    payModeValue: '银行转账',
+    priceListName: '汽车料标准价格表',
   }
-  order(carOrders, 'QC', 51_001, opportunities.filter(isForCars))
-  order(
-    orders,
-    'GC',
-    52_001,
-    opportunities.filter(opportunity => !isForCars(opportunity)),
+  if (isSale) {
+    return {
+      ...shared,
+      orderCategoryValue: '标准订单',
+      tradeTypeStr: '国内贸易',
+      sapSalesNo: isThrough ? `1${String(createTime).slice(-9)}` : '',
+      paymentDueDate: isThrough ? createTime + 45 * day : null,
+      invoiceNo: isThrough ? `0${String(createTime).slice(-7)}` : '',
+      billingDate: isThrough ? createTime + 12 * day : null,
+      sendTicketDate: isThrough ? createTime + 14 * day : null,
+      deliveryCost: 1200 + n * 50,
+      expressNo: isThrough ? `SF10${String(createTime).slice(-8)}` : '',
+      profit: 3600 + n * 120,
+    }
+  }
+  return {
+    ...shared,
+    supplierOrderNo: `SO-${n + 1}-${String(createTime).slice(-5)}`,
+    profitCenterStr: '改性塑料中心',
+    destinationPort: '上海港',
+    producingArea: '韩国',
+    startPlace: '釜山港',
+    etd: createTime + 10 * day,
+    eta: createTime + 16 * day,
+  }
+}
+
+function addOrder(world: World, deal: Deal, partner: Customer | Supplier, chanceId?: number) {
+  const { owner, n, isForCars, isSale, createTime, currencyKey, address } = deal
+  const list = isForCars ? world.carOrders : world.orders
+  const statusKey = states[n % states.length]
+  const isThrough = '3456'.includes(statusKey)
+  const commerce = world.staff.filter(({ busiFlag }) => busiFlag)
+  // Some sellers look after an order themselves.
+  const business = n % 4 === 3 ? owner : commerce[n % commerce.length]
+  const company = currencyOf(currencyKey).rate === 1 ? '1000' : '2000'
+  const number = `${new Date(createTime).getFullYear()}${String(list.length + 1).padStart(5, '0')}`
+
+  const order: Order = {
+    id: (isForCars ? 51_001 : 52_001) + list.length,
+    no: `${isForCars ? 'QC' : 'GC'}${number}`,
+    typeKey: isSale ? '0' : '1',
+    statusKey,
+    orderBizType: isForCars ? '1' : '2',
+    approvingParty: n % 3 === 0 ? '0' : '1',
+    ownerId: owner.id,
+    ownerName: owner.name,
+    businessId: business.id,
+    creator: owner.id,
+    deptId: owner.deptId,
+    createTime,
+    updateTime: past(createTime + 3_600_000),
+    orderTime: createTime,
+    customerId: isSale ? partner.id : undefined,
+    supplierId: isSale ? undefined : partner.id,
+    chanceIds: chanceId ? [chanceId] : [],
+    currencyKey,
+    exchangeRate: currencyOf(currencyKey).rate,
+    creditedKey: n % 2 ? '0' : '1',
+    paymentTermsStr: n % 2 ? '款到发货' : '货到验收合格后30天内付清',
+    tradeClauseKey: ['DDP', 'EXW', 'CIF'][n % 3],
+    sellerCompanyKey: isSale ? company : '',
+    buyerCompanyKey: isSale ? '' : company,
+    sapOrderNo: isThrough ? `45${String(createTime).slice(-8)}` : '',
+    sapContactNO: isThrough && n % 4 ? `HT-${number}` : '',
+    deliveryModeKey: n % 3 === 1 ? '1' : '2',
+    deliveryTime: createTime + 20 * day,
+    selfPlace: n % 3 === 1 ? `${towns[n % towns.length]}市保税仓库3号门` : '',
+    deliveryAddressStr: isSale ? address : '',
+    takeDeliveryAddress: isSale ? '' : address,
+    memo: n % 4 ? '' : '请提前一天通知仓库',
+    opinion: opinions[statusKey],
+    applyTime: opinions[statusKey] ? past(createTime + day) : null,
+    items: linesFor(world, deal),
+    ...(isForCars && carFields(deal, isThrough)),
+  }
+  if (n % 17 === 16) {
+    order.delFlg = '1'
+    order.delFlgStr = `该订单已被${owner.name}删除`
+  }
+  list.push(order)
+  const kind = isForCars ? 'CarOrder' : 'Orders'
+  join(world, kind, order, business.id)
+  // A colleague of the same line helps with some orders, and may edit every second one of them.
+  const colleague = world.staff.find(
+    ({ id, pools }) => id !== owner.id && pools[0] === partner.poolId,
   )
+  if (n % 5 !== 2 || !colleague) return
+  join(world, kind, order, colleague.id)
+  if (n % 2) world.matesOf(kind, order.id).at(-1)!.level = 2
+}
+
+export function addOrders(world: World) {
+  const { customers, opportunities, staff, suppliers } = world
+  /** How many orders everybody has had. */
+  const counts = new Map<number, number>()
+
+  /** Two orders of a customer, or to a supplier. */
+  function trade(partner: Customer | Supplier, since: number, chanceId?: number) {
+    const { ownerId, poolId } = partner
+    const isForCars = poolId === 501
+    for (let i = 0; i < 2; i++) {
+      const n = counts.get(ownerId) ?? 0
+      counts.set(ownerId, n + 1)
+      const deal = {
+        owner: find(staff, ownerId),
+        n,
+        isForCars,
+        isSale: 'custType' in partner,
+        createTime: past(Math.max(since, daysAgo(n * 4))),
+        currencyKey: currencyFor(n, isForCars),
+        address: partner.locations,
+      }
+      addOrder(world, deal, partner, chanceId)
+    }
+  }
+
+  for (const { id, customerId, createTime } of opportunities) {
+    trade(find(customers, customerId), createTime, id)
+  }
+  for (const supplier of suppliers) {
+    if (isApproved(supplier)) trade(supplier, supplier.createTime)
+  }
+  for (const list of [world.carOrders, world.orders]) {
+    list.sort((one, other) => other.createTime - one.createTime)
+  }
 }

@@ -1,14 +1,19 @@
 import type { PriceListLine } from '../../src/records/catalog.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
-import { firms, materials, sellerOf, towns, useFlag } from './words.ts'
+import { districtOf, firms, materials, sellerOf, towns, useFlag } from './words.ts'
 
 /** Four lists for every firm, each with the prices of all products. The last one is still without. */
 export function addPriceLists(world: World) {
+  const buyers = world.customers.filter(({ poolId, pooled }) => poolId === 501 && !pooled)
+  /** Of three customers, the first has two lists, the second one, and the third none. */
+  const buyerOf = (i: number) =>
+    buyers[(Math.floor(i / 3) * 3 + (i % 3 === 2 ? 1 : 0)) % buyers.length]
+
   const names = firms.flatMap(firm =>
-    materials.slice(0, 4).map(({ name }) => ({ firm, list: `${firm}${name}价格表` })),
+    materials.slice(0, 4).map(({ name }) => `${firm}${name}价格表`),
   )
-  names.forEach(({ firm, list }, i) => {
+  names.forEach((name, i) => {
     const id = 5001 + i
     const createTime = daysAgo(i * 9)
     // Three of four belong to the demo accounts.
@@ -18,6 +23,7 @@ export function addPriceLists(world: World) {
       return {
         productName: mark,
         costPrice: materials[n % materials.length].price + i * 20 + grade * 150,
+        addressCode: districtOf(towns[n % towns.length]),
         locations: `${towns[n % towns.length]}市`,
         useFlagStr: useFlag(n),
         code: `PL${id}-${n + 1}`,
@@ -26,8 +32,8 @@ export function addPriceLists(world: World) {
     })
     world.priceLists.push({
       id,
-      name: list,
-      customerName: `${towns[i % towns.length]}${firm}汽车零部件有限公司`,
+      name,
+      customerName: buyerOf(i).fullName,
       useFlagStr: useFlag(i),
       desc: i % 2 ? '' : '含税含运费，按月调整。',
       ownerId: owner.id,

@@ -1,8 +1,11 @@
 // What one screen leaves in the store for the next, by key. Add a key here before you write it.
 import { getLocVal, setLocVal } from '@/platform/store'
 import type { AddressDraft, DeliveryAddressRecord } from '@/records/address'
+import type { ChanceStage, StoredChanceItem } from '@/records/chance'
 import type { DictEntry } from '@/records/codes'
+import type { DeliveryNoteRequest } from '@/records/delivery'
 import type { MemberRecord } from '@/records/member'
+import type { OrderVoidSource } from '@/records/order'
 import type { ChangedProduct, NewProduct } from '@/records/product'
 
 export interface ContactContext {
@@ -117,7 +120,7 @@ export interface StoredRecords {
     deptId?: number | string
     createTime?: number | string | null
   }
-  /** The record whose opportunities are listed. */
+  /** The record whose opportunities are listed; `pageName` "CRMIndex" stands for all of them. */
   goToOpportunity: {
     pageName: string
     id?: number | string
@@ -135,6 +138,14 @@ export interface StoredRecords {
     enpId?: number | string
     isEnable?: string
   }
+  /** The opportunity whose pre-orders are listed. */
+  openBudgetSheetList: { id: number | string; code: string; name?: string }
+  /** The bar of a dashboard whose orders are listed, as the server is asked for them. */
+  openPageByHistogramData: object
+  /** The order whose detail is shown, for the form that cancels it. */
+  thisOrderData: OrderVoidSource
+  /** The delivery note whose detail is shown. */
+  EBSInformation: DeliveryNoteRequest
   /** The record whose visit reports are listed. */
   visitRepoutObj: {
     pageName: string
@@ -155,7 +166,15 @@ export interface StoredRecords {
     InternationalType?: string
   }
   /** The business type of a new opportunity, and the record that it starts from. */
-  OpportunityType: { name: string; id: string; srcId: number | string; srcType: string }
+  OpportunityType: { name: string; id: string; srcId?: number | string; srcType: string }
+  /** Asks for products of an opportunity; an empty record has them priced at once. */
+  CopyChanceObj: { pageName?: string; FunName?: string }
+  /** Asks for a car model. */
+  ChooseCarObj: { pageName: string; FunName: string }
+  /** Asks for a price list. */
+  goToPriceListObj: { pageName: string; FunName: string }
+  /** The stage that an opportunity is in. */
+  TransferStageObj: Partial<ChanceStage>
   /** Asks for a colleague; `source` says what for. */
   ownerObj: {
     source: string
@@ -202,8 +221,14 @@ interface StoredLists {
   UserRole: (number | string)[]
   /** The colleagues that a form holds already, by their ids. */
   ccidarry: string[]
+  /** The one product of an opportunity that is shown. */
+  businessdetail: StoredChanceItem[]
 }
-const lists: Record<keyof StoredLists, true> = { UserRole: true, ccidarry: true }
+const lists: Record<keyof StoredLists, true> = {
+  UserRole: true,
+  ccidarry: true,
+  businessdetail: true,
+}
 
 /** What is kept as a plain text. */
 const texts = [
@@ -228,7 +253,6 @@ const texts = [
   'orderListIDByMold',
   // What stands beside it.
   'Addcustomtype', // "trader" or "factory"
-  'CopyChanceObj',
   'CusName',
   'LocationLat',
   'LocationLong',
@@ -237,23 +261,42 @@ const texts = [
   'approvalStatus',
   'gotoApproverMethod',
   'modifyProductId',
-  'openBudgetSheetList',
+  'openModifyPage', // "detail" or "detailByCar": whose applications are listed
   'openOrderType', // "1" car material, "2" engineering material
   'orderDeptId',
-  'pageName',
+  'orderState',
   'pageUrl',
   'selectDropDownID',
+  // What may be done with the stage of an opportunity.
+  'TransferStageTypeCode', // the service type
+  'closeFlag', // "1" lost
+  'hasRight', // "1" when the member may change it
+  'isLastStage', // "true" or "false"
+  'lockStatus', // "1" locked
+  // The order on screen, and what is opened from it.
+  'OrderInvalidBusinessId',
+  'OrderInvalidDeptId',
+  'OrderInvalidDeptName',
+  'OrderInvalidID', // an application to cancel it
+  'OrderInvalidTypeKey',
+  'OrderModifyID', // an application to change it
+  'historyByOrderId', // a former state
+  'thisOrderID',
+  'xianshangUrl', // the carrier's page
   // What was chosen last in the pickers of the product forms.
   'ProductSupplierID',
   'productClassId',
   'productGoodsTypeId',
   // The counter of a work report whose records are listed.
+  'OrderRecordType', // "1" all orders, "2" those of new customers
   'VisitingRecord', // the title of the list
   'Workpage', // which screen of the report it was
   'backBeginDate',
   'backEndDate',
+  'getReportCreatorId', // who has written it, where orders are counted
   'incSubstr', // "Y" when the author's people count, too
   'operClass',
+  'orderChangeName', // the title of the list of orders
   'recordType',
   'workendtime', // when a stored report was counted
   'worderId', // who has written it

@@ -22,13 +22,13 @@ const roles: Record<string, TeamRole | undefined> = { ADMIN: 1, EDITOR: 2, MEMBE
 export function useTeamRole() {
   const { ask, noticeMsg } = usePage()
   /**
-   * Answers the user's role in a record's team; nothing when the connection was lost. Where the record itself has not
-   * arrived, that is all there is to tell.
+   * Answers the user's role in a record's team; nothing when the connection was lost. Whoever shows the record itself
+   * passes it on its way: if it is lost too, the user is told of that alone.
    */
   return async function isTeamUserRight(
     kind: string,
     id: string | number,
-    record: Promise<unknown>,
+    record: Promise<unknown> = Promise.resolve(true),
   ) {
     if (hasRight('everything')) return TeamRole.owner
     let unknown: TeamRole | undefined

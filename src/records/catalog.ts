@@ -12,6 +12,8 @@ export interface CarModelRecord {
   creator: number
   creatorName: string
   createTime: number
+  updaterName?: string | null
+  updateTime?: number | null
   deptName: string
 }
 
@@ -19,6 +21,8 @@ export interface PriceListLine {
   productName: string
   /** Yuan a ton. */
   costPrice: number
+  /** Where the product is delivered to at this price. */
+  addressCode?: string
   locations: string
   useFlagStr: string
   code: string

@@ -25,7 +25,7 @@ export const kinds = {
     code: '2',
     start: 'opportunityId',
     page: 'SalesOpportunity/SalesOpportunityDetail',
-    lists: ['SalesOpportunity'],
+    lists: ['SalesOpportunity', 'BusinessList'],
   },
   Orders: { code: '4', start: 'orderListID', page: 'Order/OrderDetail', lists: ['OrderList'] },
   Schedule: { code: '6', start: 'ScheduleID', page: 'Schedule/ScheduleDetails' },
@@ -64,6 +64,13 @@ export const kinds = {
     start: 'RecordID',
     page: 'ActivityRecord/ActivityRecordDetail',
     lists: ['ActivityRecord'],
+  },
+  /** No letter names it either. */
+  CarModel: {
+    code: 'CarModel',
+    start: 'CarModelDetailID',
+    page: 'CarModel/CarModelDetail',
+    lists: ['CommonSearch', 'CarModel'],
   },
   /** A customer who belongs to nobody. */
   PoolCustomer: {

@@ -117,3 +117,27 @@ export interface ChangedProduct extends SentProduct {
   useFlagStr: string
   ciqCodeCode?: string | null
 }
+
+/** A product as it is offered to the lines of opportunities and orders. */
+export interface OfferedProduct {
+  id: number
+  name: string
+  mark: string
+  /** Yuan a ton. */
+  costPrice: number | null
+  unitCode: string
+  unitName: string
+  /** The units that it may be sold in. */
+  units: { code: string; name: string }[]
+  /** Where a price list has it delivered to. */
+  addressCode: string
+  locations: string
+  desc?: string | null
+  sn: string
+  /** Spelt so by the server. */
+  standarUnit: string
+  categoryName: string
+  supplierId: number | string
+  supplyName: string
+  useFlagStr: string
+}

@@ -1,5 +1,5 @@
 // What a record's detail screen works on: the record, the user's role in its team, and its feed.
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import type { Key } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import type { Call } from '@/core/request'
@@ -14,8 +14,11 @@ export interface DetailSource<Row> {
   request: (id: string) => Call
   /** The kind under which the record's team is kept; a record without one has no team. */
   team?: KindName
+  /** The record is shown once the user's role in the team is known. */
+  waitsForRole?: boolean
   /** The activities of the record; they are kept under its own kind unless they say otherwise. */
   feed?: Omit<FeedSource, 'operId' | 'operClass'> & { operClass?: string }
+  failed?: string
   /** What the server says of a deleted record. */
   whyGone?: (row: Row) => string | false | undefined
   /** The detail closes when its record is gone; otherwise it stays, and says why there is nothing to show. */
@@ -50,7 +53,8 @@ const whyDeleted = (row: Deletable) =>
 const outOfSight = 600
 
 export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
-  const { kind, team, whyGone = whyDeleted, leaves = true, arrived } = source
+  const { kind, team, failed, whyGone = whyDeleted, leaves = true, arrived } = source
+  const { waitsForRole = false } = source
   const { start, field, code, lists = [] }: Kind = kinds[kind]
   const { closeWin, noticeMsg, startFrom, ueppScript } = usePage()
   const isTeamUserRight = useTeamRole()
@@ -58,6 +62,8 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   const id = String(typeof started === 'string' ? started : started[field!])
   /** Unknown until the server has answered. */
   const role = ref<TeamRole>()
+  const roleLost = ref(false)
+  const waits = computed(() => waitsForRole && role.value === undefined)
   const feed = source.feed && useFeed({ operClass: code, ...source.feed, operId: id })
 
   /** The lists below still show a record that is gone. */
@@ -66,6 +72,7 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
     closeWin()
   }
   const record = useLoaded<Row>(() => source.request(id), {
+    failed,
     whyGone,
     gone(reason) {
       if (!leaves) return
@@ -83,8 +90,16 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
     return row
   }
   async function loadRole(row: Promise<unknown>) {
-    if (team) role.value = (await isTeamUserRight(team, id, row)) ?? role.value
+    if (!team) return
+    // A record that waits for the role isn't there without it.
+    const shownRow = waits.value ? Promise.resolve() : row
+    const answer = await isTeamUserRight(team, id, shownRow)
+    roleLost.value = answer === undefined
+    role.value = answer ?? role.value
   }
+  const shown = computed(() => (waits.value ? undefined : record.value.value))
+  const lost = computed(() => record.lost.value || (waits.value && roleLost.value))
+
   /** Everything at once, side by side. */
   function reload(loading?: string) {
     void loadRole(load(loading))
@@ -94,7 +109,9 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
 
   return {
     ...record,
-    record: record.value,
+    value: shown,
+    record: shown,
+    lost,
     kind,
     id,
     team,

@@ -19,6 +19,10 @@ export interface FeedSource {
   kinds?: string
   /** The links of the system's own records lead somewhere too. */
   systemLinks?: boolean
+  /** The texts are shown as the server has shaped them. */
+  shaped?: boolean
+  /** The phone's system, by the number that the feed of this kind knows it by. */
+  platform?: number
   /** What a tap on a picture does; it opens full screen unless given. */
   openPicture?: (address: string, name: string) => void
 }
@@ -103,7 +107,7 @@ function inPieces(all: ActivityRecord[]) {
 }
 
 export function useFeed(source: FeedSource) {
-  const { operClass, operId, kinds = feedKinds } = source
+  const { operClass, operId, kinds = feedKinds, shaped = false, platform = platformCode } = source
   const { failed = '获取跟进记录失败，请重试！', deleteFailed = '删除跟进记录失败，请重试' } =
     source
   const { ask, later, openRecord, send } = usePage()
@@ -121,7 +125,7 @@ export function useFeed(source: FeedSource) {
     const ticket = ++asked
     busy.value = true
     const creator = Number(received('userId'))
-    const query = { creator, operClass, operId, platform: platformCode }
+    const query = { creator, operClass, operId, platform }
     const reply = await ask<ActivityRecord[]>('POST', 'DynamicNote/GetList/10000/1', query, {
       loading: '',
       // A first try that is lost leaves another one in place of the feed.
@@ -155,6 +159,7 @@ export function useFeed(source: FeedSource) {
   return {
     operClass,
     operId,
+    shaped,
     failed,
     busy,
     newest,

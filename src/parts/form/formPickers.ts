@@ -1,6 +1,7 @@
 // The pickers that forms open. Leaving one without a choice changes nothing.
 import { usePage } from '@/core/page'
 import { stack, type Address } from '@/platform/windows'
+import type { CarModelRecord } from '@/records/catalog'
 import type { CodeDetailEntry, DictEntry } from '@/records/codes'
 import type { DeptNode, MemberRecord } from '@/records/member'
 import type { FormRow } from './forms'
@@ -12,6 +13,14 @@ interface ColleaguesRow<Model> {
   /** The fields that keep the ids, joined with ",", and the names, joined with "、". */
   ids: keyof Model & string
   names: keyof Model & string
+}
+
+/** What the search tells of a customer. */
+export interface PickedCustomer {
+  id: number
+  name: string
+  developState?: string
+  custType?: string
 }
 
 export function useFormPickers() {
@@ -52,6 +61,18 @@ export function useFormPickers() {
       offer({ setCodeChooseVal })
       openWin('CommonPage/CodeChoose', {
         CodeChooseObj: { Title, Code, nsCode, PageName: windowName, FunName: 'setCodeChooseVal' },
+      })
+    },
+    openCustomer(SetCustomer: (customer: PickedCustomer) => void) {
+      offer({ SetCustomer })
+      openWin('CommonSearch', {
+        CommonSearchObj: { pageName: windowName, title: 'customer', funName: 'SetCustomer' },
+      })
+    },
+    openCarModel(SetCarModel: (car: CarModelRecord) => void) {
+      offer({ SetCarModel })
+      openWin('CommonSearch', {
+        CommonSearchObj: { pageName: windowName, title: 'searchCar', FunName: 'SetCarModel' },
       })
     },
     /** A department; confirming without a choice keeps the present one. */

@@ -4,6 +4,8 @@ import { refusal, type Call, type ReplyEnvelope } from '@/core/request'
 
 export interface LoadOptions<Row, Value> {
   loading?: string
+  /** What a lost connection says, in place of the record or over the one that stands. */
+  failed?: string
   /** What is made of the answer; the answer itself unless given. */
   begin?: (row: Row) => Value
   /** What an answer without data stands for; there is nothing to show then, unless given. */
@@ -22,7 +24,7 @@ export function useLoaded<Row, Value = Row>(
   request: () => Call,
   options: LoadOptions<Row, Value> = {},
 ) {
-  const { begin = row => row as unknown as Value, empty, whyGone, gone, refused } = options
+  const { begin = row => row as unknown as Value, empty, whyGone, gone, refused, failed } = options
   const { ask } = usePage()
   const value = ref() as Ref<Value | undefined>
   /** Why there is nothing to show. */
@@ -39,8 +41,8 @@ export function useLoaded<Row, Value = Row>(
     const [method, path, body] = request()
     const reply = await ask<Row | null>(method, path, body, {
       loading,
-      // While nothing stands there yet, another try does, and says why.
-      failed: value.value === undefined ? '' : undefined,
+      // While nothing stands there yet, the offer of another try says it.
+      failed: value.value === undefined ? '' : failed,
       refused: answer => {
         refusing = answer
       },
@@ -62,12 +64,13 @@ export function useLoaded<Row, Value = Row>(
     return problem.value ? undefined : row
   }
 
-  return { value, problem, lost, busy, load }
+  return { value, problem, lost, busy, failed, load }
 }
 
 export interface Loaded<Value> {
   value: Ref<Value | undefined>
   problem: Ref<string>
   lost: Ref<boolean>
+  failed?: string
   load: () => unknown
 }

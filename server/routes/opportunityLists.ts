@@ -1,0 +1,125 @@
+// How sales opportunities are found, and what they add up to.
+import type { Context } from 'hono'
+import { serviceTypes, type ChanceRow, type StageEntry } from '../../src/records/chance.ts'
+import { sumOf } from '../../src/records/money.ts'
+import { involves, need } from '../access.ts'
+import { body, find, ok, pageOf, type Routes } from '../http.ts'
+import type { Opportunity, Staff } from '../kept.ts'
+import { isNamed } from '../search.ts'
+import { stageOf, stagesOf } from '../stages.ts'
+import { daysAgo } from '../time.ts'
+import type { World } from '../world.ts'
+import { followedSince } from './partnerLists.ts'
+
+interface ChanceQuery {
+  /** The scope that the title of the list offers. */
+  type: string
+  ownerIds: (number | string)[]
+  servicetypeCodes: (number | string)[]
+  serviceStageCodes: string[]
+  projectTypes: string[]
+  /** Time stamps, or the empty text. */
+  startDate: number | string
+  endDate: number | string
+  custName: string
+}
+
+/** What an opportunity is worth: the sum of its lines. */
+export const purchaseAmount = ({ items }: Opportunity) =>
+  sumOf(items.map(({ saleAmount }) => saleAmount))
+
+const fullName = ({ customers }: World, { customerId }: Opportunity) =>
+  find(customers, customerId).fullName
+
+/** The same stage of another service type is another one. */
+const stageKey = (type: number, stage: number) => `${type}-${stage}`
+
+/** A condition without choices lets everything through. */
+function isAmong(choices: unknown[] | undefined, value: unknown) {
+  return !choices?.length || choices.map(String).includes(String(value))
+}
+
+function matching(world: World, query: Partial<ChanceQuery>) {
+  const from = Number(query.startDate || 0)
+  const to = Number(query.endDate || Infinity)
+  return (chance: Opportunity) =>
+    isAmong(query.ownerIds, chance.ownerId) &&
+    isAmong(query.servicetypeCodes, chance.serviceTypeCode) &&
+    isAmong(query.serviceStageCodes, stageKey(chance.serviceTypeCode, chance.stageCode)) &&
+    isAmong(query.projectTypes, chance.projectType) &&
+    chance.createTime >= from &&
+    chance.createTime <= to &&
+    isNamed(fullName(world, chance), query.custName)
+}
+
+/** Big ones of the last three months that are still open. */
+const isKeyDeal = (chance: Opportunity) =>
+  !chance.closeFlag && purchaseAmount(chance) >= 50_000 && chance.createTime > daysAgo(90)
+
+function inScope(world: World, me: Staff, scope = 'whole'): (chance: Opportunity) => boolean {
+  const isOwn = ({ ownerId }: Opportunity) => ownerId === me.id
+  switch (scope) {
+    case 'charge':
+      return isOwn
+    case 'ParticipateChance':
+      return ({ id }) => world.matesOf('Chance', id).some(({ league }) => league === me.id)
+    case 'SevenNoFollowedUp': {
+      const followed = followedSince(world, 'Chance', daysAgo(7))
+      return chance => isOwn(chance) && !chance.closeFlag && !followed.has(chance.id)
+    }
+    case 'importBusiness':
+      return isKeyDeal
+    default:
+      return () => true
+  }
+}
+
+export const opportunityListRoutes: Routes = (api, world) => {
+  const rowOf = (chance: Opportunity): ChanceRow => ({
+    id: chance.id,
+    purchaseAmount: purchaseAmount(chance),
+    fullName: fullName(world, chance),
+    closeFlag: chance.closeFlag,
+    chancestageName: stageOf(chance).name,
+  })
+
+  /** One page of what a member may see of these, and the worth of them all. */
+  function answer(c: Context, matches: (chance: Opportunity) => boolean, page = 1, size = 10) {
+    const { me } = c.var
+    need(me, 'seeOpportunities')
+    const found = world.opportunities.filter(
+      chance => chance.delFlag !== '1' && matches(chance) && involves(world, me, 'Chance', chance),
+    )
+    const totalAmount = sumOf(found.map(purchaseAmount))
+    const data = pageOf(found, page, size).map(rowOf)
+    return c.json({ status: 0, message: '', data, totalAmount })
+  }
+
+  api.post('/chance/query', async c => {
+    const query = await body<ChanceQuery & { pageNum: number; pageSize: number }>(c)
+    const isInScope = inScope(world, c.var.me, query.type)
+    const matches = matching(world, query)
+    return answer(c, one => isInScope(one) && matches(one), query.pageNum, query.pageSize)
+  })
+
+  api.post('/chance/queryChanceIdList', async c => {
+    const { chanceId, pageNum, pageSize } = await body<{
+      chanceId: number[]
+      pageNum: number
+      pageSize: number
+    }>(c)
+    return answer(c, ({ id }) => Boolean(chanceId?.includes(id)), pageNum, pageSize)
+  })
+
+  api.post('/chance/getServiceTypeBaseCode', c => {
+    const { deptType } = c.var.me
+    const own = serviceTypes.filter(type => !deptType || type.deptType === deptType)
+    const entries = own.flatMap(({ code: type }) =>
+      stagesOf(type).map(({ code, name }): StageEntry => ({
+        code: stageKey(type, code),
+        countName: name,
+      })),
+    )
+    return ok(c, entries)
+  })
+}

@@ -1,0 +1,118 @@
+// Pre-orders: the list with its filters, its totals and scopes, and the detail.
+import { sumOf } from '../../src/records/money.ts'
+import { preOrderStates, type PreOrderRecord } from '../../src/records/preOrder.ts'
+import { involves, need } from '../access.ts'
+import { currencyOf } from '../codes.ts'
+import { body, find, ok, okPage, refuse, type Routes } from '../http.ts'
+import type { PreOrder, Staff } from '../kept.ts'
+import { countScopes, found, totalsOf } from '../scopes.ts'
+import { inSpan } from '../search.ts'
+import type { World } from '../world.ts'
+import { written } from './orders.ts'
+
+type Ids = (string | number)[]
+
+interface PreOrderQuery {
+  type: string
+  chanceId: string | number
+  preOrderNo: string
+  orderStatus: Ids
+  createTimeType: string
+  beginTime: string
+  endTime: string
+  trialTimeType: string
+  trialBeginTime: string
+  trialEndTime: string
+  applyId: Ids
+  customerIds: Ids
+  /** 1: written off. */
+  writeOffStatus: string | number
+}
+
+function matching(query: Partial<PreOrderQuery>) {
+  const { orderStatus, applyId, customerIds, chanceId, preOrderNo, writeOffStatus = '' } = query
+  const isOneOf = (wanted: Ids = [], value: number) =>
+    !wanted.length || wanted.map(Number).includes(value)
+  const isCreatedIn = inSpan({
+    timeType: query.createTimeType,
+    beginDate: query.beginTime,
+    endDate: query.endTime,
+  })
+  const isTriedIn = inSpan({
+    timeType: query.trialTimeType,
+    beginDate: query.trialBeginTime,
+    endDate: query.trialEndTime,
+  })
+  return (preOrder: PreOrder) =>
+    preOrder.delFlg !== '1' &&
+    isOneOf(orderStatus, Number(preOrder.isOrdered)) &&
+    isOneOf(applyId, preOrder.ownerId) &&
+    isOneOf(customerIds, preOrder.customerId) &&
+    (!chanceId || Boolean(preOrder.chanceIds?.includes(Number(chanceId)))) &&
+    (!preOrderNo || preOrder.orderNo === preOrderNo) &&
+    (writeOffStatus === '' || preOrder.isWrittenOff === (String(writeOffStatus) === '1')) &&
+    isCreatedIn(preOrder.createTime) &&
+    isTriedIn(preOrder.trialMoldTime)
+}
+
+const amountOf = ({ items, currencyKey }: PreOrder) => ({
+  amount: sumOf(items.map(({ amount }) => amount)),
+  priceUnit: currencyOf(currencyKey).unit,
+})
+
+function preOrderRecord(world: World, preOrder: PreOrder): PreOrderRecord {
+  const { ownerId, customerId, supplierId, isOrdered, isWrittenOff } = preOrder
+  const { name } = currencyOf(preOrder.currencyKey)
+  const { amount, priceUnit } = amountOf(preOrder)
+  return {
+    ...preOrder,
+    status: preOrderStates[Number(isOrdered)].name,
+    statusKey: isOrdered ? 3 : 0,
+    amount: written(amount),
+    priceUnit,
+    currencyType: name,
+    currencyStr: name,
+    writeOffStatusStr: isWrittenOff ? '已核销' : '未核销',
+    applyDeptName: find(world.staff, ownerId).deptName,
+    applyName: preOrder.ownerName,
+    deliveryModeStr: preOrder.deliveryModeKey === '1' ? '自提' : '配送',
+    trialMoldTimeStr: new Date(preOrder.trialMoldTime).toLocaleDateString('sv'),
+    customerName: find(world.customers, customerId).fullName,
+    supplierName: find(world.suppliers, supplierId).fullName,
+    chanceId: preOrder.chanceIds?.[0] ?? null,
+  }
+}
+
+const noPreOrder = 9999
+
+export const preOrderRoutes: Routes = (api, world) => {
+  function preOrdersFor(me: Staff, query: Partial<PreOrderQuery>) {
+    need(me, 'seePreOrders')
+    return found(world, me, 'PreOrder', matching(query), query.type)
+  }
+
+  api.post('/preOrder/list/:page/:size', async c => {
+    const preOrders = preOrdersFor(c.var.me, await body<PreOrderQuery>(c))
+    return okPage(
+      c,
+      preOrders.map(preOrder => preOrderRecord(world, preOrder)),
+    )
+  })
+  api.post('/preOrder/queryAmount', async c => {
+    const preOrders = preOrdersFor(c.var.me, await body<PreOrderQuery>(c))
+    return ok(c, totalsOf(preOrders.map(amountOf)), '查询成功')
+  })
+  api.post('/preOrder/count', async c => {
+    const { me } = c.var
+    const preOrders = preOrdersFor(me, await body<PreOrderQuery>(c))
+    return ok(c, countScopes(world, me, 'PreOrder', preOrders))
+  })
+
+  api.get('/preOrder/:id', c => {
+    const { me } = c.var
+    need(me, 'seePreOrders')
+    const preOrder = find(world.preOrders, c.req.param('id'), '该预订单不存在', noPreOrder)
+    if (!involves(world, me, 'PreOrder', preOrder)) refuse('您无权查看该预订单', noPreOrder)
+    return ok(c, preOrderRecord(world, preOrder))
+  })
+}

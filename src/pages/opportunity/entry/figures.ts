@@ -1,0 +1,48 @@
+// Prices, quantities and weights while they are typed.
+import { watch, type Ref } from 'vue'
+import { FormatNumber, rules } from '@/core/format'
+import { usePage } from '@/core/page'
+
+export interface Figure<Field extends string = string> {
+  field: Field
+  name: string
+  decimals: 3 | 4
+}
+
+const most = 1_000_000
+export const isTooLarge = (value: unknown) => Number(value) > most
+export const tooLarge = ({ name }: Figure) => `${name}输入过大，请重新输入！`
+
+const forms = { 3: rules.decimal3, 4: rules.decimal4 }
+export const isTooLong = (value: unknown, { decimals }: Figure) =>
+  Boolean(Number(value)) && !forms[decimals].test(String(value).trim())
+export const tooLong = ({ name, decimals }: Figure) => `${name}最多保留${decimals}位小数！`
+
+/** Cuts what is typed to its decimals, and says so. */
+export function useFigures<Field extends string>(
+  model: Ref<{ [Name in Field]?: number | string }>,
+  figures: Figure<Field>[],
+) {
+  const { noticeMsg } = usePage()
+  for (const figure of figures) {
+    watch(
+      () => model.value[figure.field],
+      typed => {
+        if (!isTooLong(typed, figure)) return
+        model.value[figure.field] = FormatNumber(Number(typed), figure.decimals)
+        noticeMsg.ShowPromptMsg(tooLong(figure))
+      },
+      { flush: 'post' }, // a field that has not been drawn yet would keep what was typed
+    )
+  }
+
+  return {
+    /** Once a field is left, it keeps nothing that is too large. */
+    emptyTooLarge() {
+      const figure = figures.find(({ field }) => isTooLarge(model.value[field]))
+      if (!figure) return
+      model.value[figure.field] = ''
+      noticeMsg.ShowPromptMsg(tooLarge(figure))
+    },
+  }
+}

@@ -1,0 +1,359 @@
+import { expect, test, vi } from 'vitest'
+import { setLocVal } from '@/platform/store'
+import { stack } from '@/platform/windows'
+import { amountOf } from '@/records/money'
+import { back, front, gone, open, see, sent, server, start, tap, type Account } from './screen'
+
+const windows = () => stack.map(({ name }) => name)
+const onTop = (name: string) =>
+  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
+
+function tapTwice(label: string) {
+  const button = [...front().querySelectorAll('button')].find(
+    one => one.textContent!.trim() === label,
+  )!
+  button.click()
+  button.click()
+}
+/** Types into the field with this label; of several products, into the one that is meant. */
+async function type(label: string, text: string, nth = 0) {
+  const fields = () => front().querySelectorAll<HTMLTextAreaElement>(`[aria-label="${label}"]`)
+  await vi.waitFor(() => expect(fields()[nth]).toBeDefined(), { timeout: 10_000 })
+  fields()[nth].value = text
+  fields()[nth].dispatchEvent(new Event('input', { bubbles: true }))
+}
+const valueOf = (label: string, nth = 0) =>
+  front().querySelectorAll<HTMLTextAreaElement>(`[aria-label="${label}"]`)[nth].value
+/** Ticks rows of the list by their place. */
+async function tick(...rows: number[]) {
+  const boxes = () => front().querySelectorAll<HTMLInputElement>('input:not([type=search])')
+  await vi.waitFor(() => expect(boxes().length).toBeGreaterThan(Math.max(...rows)), {
+    timeout: 10_000,
+  })
+  for (const row of rows) boxes()[row].click()
+}
+
+const carCustomer = { id: 2001, fullName: '上海恒泰汽车零部件有限公司' } // has two price lists
+const create = (account: Account, id: string, keys = {}, srcId: number | '' = '') =>
+  start(
+    'AddSalesOpportunity',
+    'SalesOpportunity/AddSalesOpportunity',
+    { OpportunityType: { name: '业务', id, srcId, srcType: 'Customer' }, ...keys },
+    account,
+  )
+
+async function describeCarPart() {
+  for (const [label, choice] of [
+    ['车型', '东江S5 SUV'], // 2000 a month
+    ['主机厂', '东江汽车'],
+    ['项目类别', '新客户新项目'],
+  ]) {
+    await tap(label)
+    await tap(choice)
+    await onTop('AddSalesOpportunity')
+  }
+  await type('零件', '保险杠')
+  await type('零件单车重量（KG）', '1.5')
+}
+
+test('an opportunity for cars is for the customer it starts from, sold by its first product', async () => {
+  create('car', '1', { cusData: { id: 2005, fullName: '另一家' } }, carCustomer.id)
+  await see(carCustomer.fullName)
+  await tap('下一步')
+  await see('请选择车型！')
+  await describeCarPart()
+  await type('零件单车重量（KG）', '1.23456')
+  await see('零件单车重量最多保留4位小数！')
+  await vi.waitFor(() => expect(valueOf('零件单车重量（KG）')).toBe('1.2346'))
+  await type('零件单车重量（KG）', '1000000.5')
+  await tap('下一步')
+  await see('零件单车重量输入过大，请重新输入！')
+  await vi.waitFor(() => expect(valueOf('零件单车重量（KG）')).toBe(''))
+  await type('零件单车重量（KG）', '1.5')
+  await tap('下一步')
+
+  await see('PP T20')
+  expect(await sent('POST pricelist/selectPrice')).toEqual({
+    pageSize: 2,
+    pageNum: 1,
+    enpId: carCustomer.id,
+    priceListName: '',
+  })
+  await tap('确定（0）')
+  await see('请选择至少一个产品！')
+  await tick(0, 1, 2)
+  await tap('删除ABS T20')
+  await tap('确定')
+  await tap('确定（2）')
+
+  await see('产品（2）')
+  expect([valueOf('销售单价（元）'), valueOf('数量')]).toEqual(['8900', '3'])
+  await type('销售单价（元）', '8899')
+  await tap('完成')
+  await see('销售单价不能低于成本价格！')
+  await type('销售单价（元）', '8900.1256')
+  await see('销售单价最多保留3位小数！')
+  back() // to the products, and forth again: nothing that was typed is lost
+  await tap('确定（2）')
+  await see('26,700.378')
+  await type('销售单价（元）', '9000.5')
+  tapTwice('完成')
+  await vi.waitFor(() => expect(windows()).toEqual([]))
+  expect(await sent('POST chance/create')).toMatchObject({
+    srcId: carCustomer.id,
+    enpId: carCustomer.id,
+    fullName: carCustomer.fullName,
+    serviceTypeCode: '1',
+    MonthlyOutput: 2000,
+    quantityTemp: 3,
+    priceId: 5001,
+    purchaseAmount: 27001.5,
+    chanceitems: [
+      { productName: 'PP T20', salePrice: '9000.5', quantity: 3, saleAmount: '27001.500' },
+      { productName: 'PC/ABS T20', quantity: 0, saleAmount: 0 },
+    ],
+  })
+  expect(server.world.opportunities[0]).toMatchObject({
+    customerId: carCustomer.id,
+    priceId: 5001,
+    items: [{ saleAmount: 27001.5 }, { saleAmount: 0 }],
+  })
+})
+
+test.each(['2', '3'])('an engineering opportunity of type %s takes any product', async id => {
+  create('engineering', id)
+  await tap('下一步')
+  await see('请选择客户名称！')
+  await gone('车型')
+  const customer = server.world.customers.find(
+    ({ ownerId, pooled }) => ownerId === 1002 && !pooled,
+  )!
+  await tap('客户名称')
+  await tap(customer.fullName)
+  await onTop('AddSalesOpportunity')
+  await tap('下一步')
+  await see('PP T20')
+  await gone('成本价格')
+  await tick(0, 1)
+  await tap('确定（2）')
+  await type('销售单价（元）', '0.1')
+  await tap('完成')
+  await see('请输入销售单价！') // of the second product
+  await type('销售单价（元）', '0.2', 1)
+  await see('0.3')
+  server.nextCall('chance/create', { status: 400, message: '有误', data: [] })
+  await tap('完成')
+  await see('有误')
+  await tap('完成')
+  await vi.waitFor(() => expect(windows()).toEqual([]))
+  expect(await sent('POST chance/create', 2)).toMatchObject({
+    enpId: customer.id,
+    priceId: '',
+    purchaseAmount: 0.3,
+  })
+  expect(server.world.opportunities[0]).toMatchObject({ serviceTypeCode: Number(id) })
+})
+
+test('another price list empties the choice, the same one keeps it', async () => {
+  create('car', '1', { cusData: carCustomer }, carCustomer.id)
+  await describeCarPart()
+  await tap('下一步')
+  await tick(0, 1)
+  const choosePriceList = async (row: number) => {
+    await tap('恒泰聚丙烯 PP价格表')
+    await tap('下一步')
+    await see('请选择价格表！')
+    await tick(row)
+    await tap('下一步')
+    await onTop('ChooseProduct')
+  }
+  await choosePriceList(0)
+  await see('确定（2）')
+  await choosePriceList(1)
+  await see('确定（0）')
+  await see('恒泰PC/ABS 合金价格表')
+  expect(await sent('POST product/selectProducts', 2)).toMatchObject({ priceListId: 5003 })
+})
+
+test('a customer without a price list, and a lost one, are told', async () => {
+  create('car', '1', { cusData: carCustomer }, carCustomer.id)
+  await describeCarPart()
+  server.nextCall('pricelist/selectPrice', { drop: true })
+  await tap('下一步')
+  server.nextCall('pricelist/selectPrice', { status: 0, data: null })
+  await tap('网络不给力，请点击重试!')
+  await see('缺失客户价格表，请联系系统管理员')
+  await see('暂无相关数据')
+})
+
+/** An open opportunity of the demo with so many products. */
+const chanceWith = (count: number, ownerId = 1001) =>
+  server.world.opportunities.find(
+    ({ ownerId: owner, items, closeFlag, lockStatus, delFlag, stageCode }) =>
+      owner === ownerId &&
+      items.length === count &&
+      !closeFlag &&
+      !lockStatus &&
+      delFlag !== '1' &&
+      stageCode < 5,
+  )!
+const openFor = (id: number, name: string, address: Parameters<typeof open>[1]) => {
+  setLocVal('opportunityId', id)
+  open(name, address)
+}
+
+test('products of another price list take the place of all earlier ones, also of those never seen', async () => {
+  start('OrderDetail', 'Order/OrderDetail')
+  const chance = chanceWith(12)
+  const before = chance.items.map(({ id }) => id)
+  openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
+  await tap('添加商机明细')
+  await tap(server.world.priceLists.find(({ id }) => id === chance.priceId)!.name)
+  await tick(0)
+  await tap('下一步')
+  await see('恒泰聚丙烯 PP价格表')
+  await tick(0)
+  await tap('确定（1）')
+  await see('商机明细')
+  server.nextCall('chance/queryItemByChanceId/', { drop: true })
+  await tap('完成')
+  await see('网络不给力，请稍后重试！')
+  await sent('POST chance/createChanceItems', 0) // what is there can't be told yet
+  await tap('完成')
+  await onTop('BusinessList')
+  const { chanceitems } = await sent('POST chance/deleteChanceItem')
+  expect(chanceitems.map(({ id }: { id: number }) => id)).toEqual(before)
+  await vi.waitFor(() => expect(front().querySelectorAll('li')).toHaveLength(1))
+  expect(chance).toMatchObject({ priceId: 5001, items: [{ productName: 'PP T20' }] })
+  expect(windows()).toEqual(['OrderDetail', 'BusinessList'])
+
+  await tap('添加商机明细') // from the new list on
+  await see('恒泰聚丙烯 PP价格表')
+  await tick(1)
+  await tap('确定（1）')
+  await tap('完成')
+  await vi.waitFor(() => expect(front().querySelectorAll('li')).toHaveLength(2))
+  await sent('POST chance/deleteChanceItem')
+})
+
+test('a product of an opportunity is changed and deleted by those who may', async () => {
+  start('Home', 'CommonUnopen')
+  const chance = chanceWith(3)
+  const [first] = chance.items
+  openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
+  await tap(first.productName)
+  await tap('编辑')
+  await type('销售单价（元）', '1')
+  await tap('保存')
+  await see('销售单价必须大于等于成本价格！')
+  await type('销售单价（元）', String(first.costPrice * 2))
+  await type('数量', '0.5')
+  await tap('公斤')
+  tapTwice('保存')
+  await onTop('BusinessList')
+  expect(await sent('POST chance/updateChanceItem')).toMatchObject({
+    chanceitems: [
+      {
+        id: first.id,
+        chanceId: String(chance.id),
+        discount: 2,
+        productUnitCode: 'U02',
+        saleAmount: amountOf(first.costPrice, 1).toFixed(3),
+      },
+    ],
+  })
+  await see('0.5公斤')
+  await tap('删除')
+  await tap('确定')
+  await vi.waitFor(() => expect(chance.items).toHaveLength(2))
+  await vi.waitFor(() => expect(front().querySelectorAll('li')).toHaveLength(2))
+
+  // A colleague who only looks on deletes what he has added himself.
+  start('Home', 'CommonUnopen', {}, 'engineering')
+  const strange = chanceWith(3)
+  strange.items[1].creator = 1002
+  server.world.matesOf('Chance', strange.id).push({
+    league: 1002,
+    level: 1,
+    hasDynamicNoteRight: true,
+  })
+  openFor(strange.id, 'BusinessList', 'SalesOpportunity/BusinessList')
+  await see(strange.items[2].productName)
+  expect(front().querySelectorAll('[aria-label=删除]')).toHaveLength(1)
+})
+
+test('a copy begins with what the cars need, and another customer has other prices', async () => {
+  start('Home', 'CommonUnopen')
+  const chance = chanceWith(3)
+  openFor(chance.id, 'CopyChance', 'SalesOpportunity/CopyChance')
+  await see('产品（3）')
+  const { monthlyOutput } = server.world.carModels.find(({ id }) => id === Number(chance.carId))!
+  const needed = (Number(chance.compWeight) * monthlyOutput) / 1000
+  expect([0, 1, 2].map(nth => Number(valueOf('数量', nth)))).toEqual([needed, 0, 0])
+  await tap('添加产品')
+  await tick(0)
+  await tap('确定（1）')
+  await see('产品（4）') // the copy's own price list goes on
+
+  await tap('客户名称')
+  await tap(carCustomer.fullName)
+  await see('产品（0）')
+  await tap('保存')
+  await see('请至少选择一个产品！')
+  await tap('添加产品')
+  await see('恒泰聚丙烯 PP价格表')
+  await tick(0, 1)
+  await tap('确定（2）')
+  await see('产品（2）')
+  await type('数量', '2', 1)
+  await tap('保存')
+  await onTop('Home')
+  const copy = await sent('POST chance/create')
+  expect(copy).toMatchObject({
+    enpId: carCustomer.id,
+    priceId: 5001,
+    purchaseAmount: amountOf(8900, needed) + 24800,
+    chanceitems: [{ saleAmount: amountOf(8900, needed).toFixed(3) }, { saleAmount: '24800.000' }],
+  })
+})
+
+test('a change keeps what the server sets, and puts back a weight that cannot be', async () => {
+  start('Home', 'CommonUnopen')
+  const chance = chanceWith(3)
+  openFor(chance.id, 'EditSalesOpportunity', 'SalesOpportunity/EditSalesOpportunity')
+  await type('零件单车重量（KG）', '2000000')
+  await tap('保存')
+  await see('零件单车重量输入过大，请重新输入！')
+  await vi.waitFor(() => expect(valueOf('零件单车重量（KG）')).toBe(String(chance.compWeight)))
+  await type('零件', '灯罩')
+  await tap('保存')
+  await onTop('Home')
+  const change = await sent('POST chance/updateCarChance')
+  expect(change).toMatchObject({ id: chance.id, component: '灯罩', lockStatus: '' })
+  expect(change.purchaseAmount).toMatch(/^\d+\.\d{3}$/)
+  expect(Object.keys(change)).not.toContain('stage')
+  expect(chance.component).toBe('灯罩')
+})
+
+test('products are also added on one screen, and searched on one of their own', async () => {
+  start('Home', 'CommonUnopen')
+  const chance = chanceWith(3)
+  openFor(chance.id, 'AddBusiness', 'SalesOpportunity/AddBusiness')
+  await tap('保存')
+  await see('请选择至少一个产品！')
+  await tap('产品')
+  await see('PP T20')
+  open('SearchProduct', 'SalesOpportunity/SearchProduct')
+  await tick(1, 2)
+  await tap('确认')
+  await onTop('ChooseProduct')
+  await tap('删除ABS T20')
+  await tap('确定')
+  await tap('确定（1）')
+  await onTop('AddBusiness')
+  await see('PC/ABS T20')
+  tapTwice('保存')
+  await onTop('Home')
+  expect(chance.items.map(({ productName }) => productName).at(-1)).toBe('PC/ABS T20')
+  expect(chance.items).toHaveLength(4)
+})

@@ -1,0 +1,59 @@
+import { beforeEach, expect, test } from 'vitest'
+import { ask, memberOf, server, startServer } from './ask'
+
+beforeEach(startServer)
+
+/** Priced by the list of its customer, at 8900 and more. */
+const product = { productId: 4001, productName: 'PP T20', locations: '上海市', salePrice: '9000' }
+const opportunity = {
+  serviceTypeCode: '1',
+  enpId: 2001,
+  priceId: 5001,
+  carId: 3001,
+  machineFactory: '1',
+  projectType: '1',
+  component: '灯壳',
+  compWeight: '1.5',
+  chanceitems: [{ ...product, quantity: '3' }],
+}
+
+test('takes an opportunity, and adds it up itself', async () => {
+  const chanceitems = [{ ...product, quantity: '0.0333', saleAmount: '1.000' }]
+  const sent = { ...opportunity, chanceitems, purchaseAmount: 1 }
+  const { data: id } = await ask('car', 'POST chance/create', sent)
+  const { data } = await ask('car', `POST chance/getChanceDetail/${id}`)
+  expect(data).toMatchObject({ purchaseAmount: 299.7, ownerId: memberOf('car').id })
+})
+
+test.each([
+  ['without products', 'car', { chanceitems: [] }],
+  ['below its cost', 'car', { chanceitems: [{ ...product, salePrice: '8899', quantity: 1 }] }],
+  [
+    'at a cost of its own',
+    'car',
+    { chanceitems: [{ ...product, salePrice: 1, costPrice: 1, quantity: 1 }] },
+  ],
+  ['without a quantity', 'car', { chanceitems: [{ ...product, quantity: '0' }] }],
+  ['for a car that nobody builds', 'car', { carId: 1 }],
+  ['for the customer of somebody else', 'engineering', {}],
+])('takes no opportunity %s', async (_, account, wrong) => {
+  const count = server.world.opportunities.length
+  const reply = await ask(account, 'POST chance/create', { ...opportunity, ...wrong })
+  expect(reply.status).not.toBe(0)
+  expect(server.world.opportunities).toHaveLength(count)
+})
+
+test('lets nobody change the products of an opportunity that is none of his, or closed', async () => {
+  const { data: id } = await ask('car', 'POST chance/create', opportunity)
+  const [chance] = server.world.opportunities
+  const [item] = chance.items
+  const change = { chanceitems: [{ ...item, chanceId: id, salePrice: 10_000 }] }
+  const status = async (account: string) =>
+    (await ask(account, 'POST chance/updateChanceItem', change)).status
+  expect(await status('engineering')).not.toBe(0)
+  chance.lockStatus = 1
+  expect(await status('car')).not.toBe(0)
+  expect(item.salePrice).toBe(9000)
+  chance.lockStatus = 0
+  expect(await status('car')).toBe(0)
+})
