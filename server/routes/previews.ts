@@ -1,4 +1,4 @@
-// Shows a stored file as a page of its own: a text, a picture or a PDF. Of others it tells the name.
+// Shows a stored file as a page of its own: a text, a picture or a PDF. The app's header tells its name.
 import type { Context } from 'hono'
 import { html } from 'hono/html'
 import { readFileSync } from 'node:fs'
@@ -9,7 +9,6 @@ import { fileHost } from './files.ts'
 
 const style = `
   body { margin: 0; background: #f4f6f8; color: #1f2329; font: 16px/1.6 system-ui, sans-serif }
-  h1 { margin: 0; padding: 16px; font-size: 16px; overflow-wrap: anywhere }
   pre { margin: 0; padding: 16px; background: #fff; font: inherit; white-space: pre-wrap; overflow-wrap: anywhere }
   img, canvas { display: block; width: 100%; margin-bottom: 8px; background: #fff }
   p { padding: 64px 16px; color: #5c6470; text-align: center }
@@ -89,7 +88,6 @@ export const previewRoutes: Routes = (api, world) => {
           <style>
             ${style}
           </style>
-          <h1>${file.name}</h1>
           ${contentOf(file, fileHost(c) + path)}
         </html>`,
     )
