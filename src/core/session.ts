@@ -2,6 +2,7 @@
 import { alert } from '@/platform/alerts'
 import { isIOS } from '@/platform/device'
 import { clearStore } from '@/platform/store'
+import { secretKept } from '@/platform/vault'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool, MemberRecord } from '@/records/member'
 import { handOver, received } from './handOff'
@@ -47,6 +48,7 @@ export async function signIn(userCode: string, password: string) {
   handOver('userCode', userCode)
   handOver('userSessionID', login.data)
   handOver('noLoginTime', Math.floor(Date.now() / 1000) * 1000)
+  await secretKept() // or whoever leaves the app at once would have to sign in again
   return true
 }
 

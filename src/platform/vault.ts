@@ -51,6 +51,8 @@ let last = Promise.resolve()
 export function keepSecret(text: string) {
   last = last.then(() => seal(text)).catch(() => {})
 }
+/** Resolves once the last text rests. */
+export const secretKept = () => last
 
 export async function readSecret() {
   try {
