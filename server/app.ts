@@ -17,6 +17,7 @@ import { credentialRoutes } from './routes/credentials.ts'
 import { customerPoolRoutes } from './routes/customerPool.ts'
 import { customerRoutes } from './routes/customers.ts'
 import { demandRoutes } from './routes/demands.ts'
+import { deliveryRoutes } from './routes/deliveries.ts'
 import { fileRoutes } from './routes/files.ts'
 import { linkRoutes } from './routes/links.ts'
 import { mapRoutes } from './routes/map.ts'
@@ -27,7 +28,10 @@ import { opportunityRoutes } from './routes/opportunities.ts'
 import { opportunityFormRoutes } from './routes/opportunityForms.ts'
 import { opportunityItemRoutes } from './routes/opportunityItems.ts'
 import { opportunityListRoutes } from './routes/opportunityLists.ts'
+import { orderFormRoutes } from './routes/orderForms.ts'
 import { orderListRoutes } from './routes/orderLists.ts'
+import { orderPaperRoutes } from './routes/orderPapers.ts'
+import { orderReportRoutes } from './routes/orderReports.ts'
 import { orderRoutes } from './routes/orders.ts'
 import { preOrderRoutes } from './routes/preOrders.ts'
 import { previewRoutes } from './routes/previews.ts'
@@ -75,7 +79,11 @@ const families = [
   opportunityRoutes,
   trialMoldRoutes,
   orderListRoutes,
+  orderReportRoutes,
   orderRoutes,
+  orderFormRoutes,
+  orderPaperRoutes,
+  deliveryRoutes,
   preOrderRoutes,
 ]
 

@@ -163,6 +163,7 @@ export interface OrderApplication {
 
 /** A delivery note for one product of an order: its row, and all that is known of it. */
 export interface Delivery {
+  id: number
   orderId: number
   itemId: number
   row: DeliveryNoteRow

@@ -267,7 +267,7 @@ describe('deleting', () => {
   })
 
   test('asks first, closes, and the list no longer has the record', async () => {
-    showList()
+    showList(undefined, 'admin')
     await tap('所有类型')
     await tap('跟进记录')
     await tap('确定')

@@ -3,7 +3,7 @@ import { sumOf } from '../../src/records/money.ts'
 import { preOrderStates, type PreOrderRecord } from '../../src/records/preOrder.ts'
 import { involves, need } from '../access.ts'
 import { currencyOf } from '../codes.ts'
-import { body, find, ok, okPage, refuse, type Routes } from '../http.ts'
+import { body, find, ok, pageOf, refuse, type Routes } from '../http.ts'
 import type { PreOrder, Staff } from '../kept.ts'
 import { countScopes, found, totalsOf } from '../scopes.ts'
 import { inSpan } from '../search.ts'
@@ -93,10 +93,9 @@ export const preOrderRoutes: Routes = (api, world) => {
 
   api.post('/preOrder/list/:page/:size', async c => {
     const preOrders = preOrdersFor(c.var.me, await body<PreOrderQuery>(c))
-    return okPage(
-      c,
-      preOrders.map(preOrder => preOrderRecord(world, preOrder)),
-    )
+    const { page, size } = c.req.param()
+    const rows = pageOf(preOrders, page, size).map(preOrder => preOrderRecord(world, preOrder))
+    return ok(c, rows)
   })
   api.post('/preOrder/queryAmount', async c => {
     const preOrders = preOrdersFor(c.var.me, await body<PreOrderQuery>(c))

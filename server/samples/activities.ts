@@ -1,6 +1,6 @@
 import type { ActivityKind, ActivityReply } from '../../src/records/activity.ts'
 import { find } from '../http.ts'
-import type { Customer, Note, Opportunity, OwnedKind, Supplier } from '../kept.ts'
+import type { Note, Owned, OwnedKind } from '../kept.ts'
 import { linkTo, withoutAttachment } from '../routes/activities.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
@@ -21,6 +21,11 @@ const supplierRemarks = [
   '对方确认涨价推迟到季度末',
   '看了工厂的造粒线，产能有富余',
   '催促补寄上一批的质检报告',
+]
+const orderRemarks = [
+  '客户要求分两批发货，已与仓库确认',
+  '货款已到账，可以安排出库',
+  '客户催问到货时间，已请物流跟进',
 ]
 const types: ActivityKind[] = [4, 2, 3, 1]
 
@@ -80,7 +85,7 @@ export function addActivities(world: World) {
 
   function follow(
     kind: OwnedKind,
-    { id, ownerId, createTime }: Customer | Supplier | Opportunity,
+    { id, ownerId, createTime }: Owned & { createTime: number },
     i: number,
     remarks: string[],
   ) {
@@ -108,6 +113,16 @@ export function addActivities(world: World) {
     // Every fourth one is left alone.
     if (i % 4) follow('Chance', chance, i, customerRemarks)
   })
+  for (const kind of ['CarOrder', 'Orders'] as const) {
+    world.owned[kind].forEach((order, i) => {
+      const { id, no, ownerId, createTime, customerId } = order
+      write(kind, id, ownerId, createTime, '新建了订单')
+      if (customerId) {
+        write('Customer', customerId, ownerId, createTime, `新建了订单 ${linkTo(kind, id, no)}`)
+      }
+      if (i % 3 === 0) follow(kind, order, i, orderRemarks)
+    })
+  }
 
   notes.sort((one, other) => other.createTime - one.createTime)
   notes.forEach((note, i) => {

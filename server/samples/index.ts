@@ -6,10 +6,12 @@ import { addCarModels } from './carModels.ts'
 import { addContacts } from './contacts.ts'
 import { addCustomerPool } from './customerPool.ts'
 import { addCustomers } from './customers.ts'
+import { addDeliveries } from './deliveries.ts'
 import { addDemands } from './demands.ts'
 import { addDocuments } from './documents.ts'
 import { addMessages } from './messages.ts'
 import { addOpportunities } from './opportunities.ts'
+import { addOrderPapers } from './orderPapers.ts'
 import { addOrders } from './orders.ts'
 import { addPeople } from './people.ts'
 import { addPreOrders } from './preOrders.ts'
@@ -32,6 +34,8 @@ export function createSamples() {
   addTrialMolds(world)
   addOrders(world)
   addPreOrders(world)
+  addOrderPapers(world)
+  addDeliveries(world)
   addContacts(world)
   addDemands(world)
   addAddresses(world)

@@ -29,7 +29,9 @@ function currencyFor(n: number, isForCars: boolean) {
 /** What only car orders know: invoices, shipping and credit. */
 function carFields({ n, isSale, createTime }: Deal, isThrough: boolean): Partial<Order> {
   const isCredited = n % 2 === 0
+  const isBilled = isThrough && createTime < Date.now() - 14 * day
   const shared: Partial<Order> = {
+    sapSalesNo: isThrough ? `45${String(createTime).slice(-8)}` : '',
     creditConditions: '发票日后30天内付清',
     advanceCharge: isCredited === isSale ? null : 50_000,
     paymentTermsValue: isCredited ? '月结30天' : '款到发货',
@@ -41,13 +43,12 @@ function carFields({ n, isSale, createTime }: Deal, isThrough: boolean): Partial
       ...shared,
       orderCategoryValue: '标准订单',
       tradeTypeStr: '国内贸易',
-      sapSalesNo: isThrough ? `1${String(createTime).slice(-9)}` : '',
-      paymentDueDate: isThrough ? createTime + 45 * day : null,
-      invoiceNo: isThrough ? `0${String(createTime).slice(-7)}` : '',
-      billingDate: isThrough ? createTime + 12 * day : null,
-      sendTicketDate: isThrough ? createTime + 14 * day : null,
+      paymentDueDate: isBilled ? createTime + 45 * day : null,
+      invoiceNo: isBilled ? `0${String(createTime).slice(-7)}` : '',
+      billingDate: isBilled ? createTime + 12 * day : null,
+      sendTicketDate: isBilled ? createTime + 14 * day : null,
       deliveryCost: 1200 + n * 50,
-      expressNo: isThrough ? `SF10${String(createTime).slice(-8)}` : '',
+      expressNo: isBilled ? `SF10${String(createTime).slice(-8)}` : '',
       profit: 3600 + n * 120,
     }
   }

@@ -1,10 +1,14 @@
-/** The full address, if it is one of the web: any other could run a script or look into the phone. */
+/**
+ * The full address, if it is one of the web: any other could run a script or look into the phone, and an empty one is that
+ * of the app itself.
+ */
 export function webAddress(address: string) {
+  if (!address) return
   try {
     const { href, protocol } = new URL(address, location.href)
     return /^https?:$/.test(protocol) ? href : undefined
   } catch {
-    return undefined
+    return
   }
 }
 

@@ -12,6 +12,14 @@ export interface Kind {
   lists?: readonly string[]
 }
 
+/** Every list that shows orders, or what has become of a pre-order. */
+const orderLists = [
+  'OrderList',
+  'OrderListByHistogram',
+  'AddOrderRecord',
+  'BudgetSheetList',
+] as const
+
 /** Every kind of records, by the word that stands for it in service paths. */
 export const kinds = {
   Customer: {
@@ -27,7 +35,7 @@ export const kinds = {
     page: 'SalesOpportunity/SalesOpportunityDetail',
     lists: ['SalesOpportunity', 'BusinessList'],
   },
-  Orders: { code: '4', start: 'orderListID', page: 'Order/OrderDetail', lists: ['OrderList'] },
+  Orders: { code: '4', start: 'orderListID', page: 'Order/OrderDetail', lists: orderLists },
   Schedule: { code: '6', start: 'ScheduleID', page: 'Schedule/ScheduleDetails' },
   CustomVisit: {
     code: 'a',
@@ -107,7 +115,7 @@ export const kinds = {
     code: 'X',
     start: 'orderListID',
     page: 'Order/OrderDetailByCar',
-    lists: ['OrderList'],
+    lists: orderLists,
   },
 } as const satisfies Record<string, Kind>
 

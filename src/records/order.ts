@@ -201,6 +201,7 @@ export type OrderRow = Pick<
   | 'fullName'
   | 'priceAndCost'
   | 'priceUnit'
+  | 'orderBizType'
 > & {
   items?: Pick<OrderItem, 'id' | 'pMark' | 'salePrice' | 'purchasePrice' | 'num' | 'unitName'>[]
 }

@@ -146,6 +146,11 @@ export function usePagedList<Row, Data = Row[]>(
     search() {
       void load(1, 1, true)
     },
+    /** The same, where no row of the former question may stay, whatever becomes of the new one. */
+    searchAnew() {
+      rows.value = []
+      void load(1, 1, true)
+    },
     /** Brings the rows up to date, as far as they have been loaded: the user finds the place where he was. */
     reloadData() {
       void load(1, Math.min(Math.max(1, state.page), mostPages))

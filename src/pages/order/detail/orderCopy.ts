@@ -1,0 +1,76 @@
+// An order as a new one is made of it.
+import { formatDateTime } from '@/core/format'
+import { isSale, type OrderItem, type OrderRecord } from '@/records/order'
+import { dayOf } from './orderRows'
+
+const textFields = [
+  'costPrice',
+  'cashAdvance',
+  'memo',
+  'salePrice',
+  'goodSourceRegionValue',
+  'supplierName',
+  'itemProfitCenterStr',
+] as const
+
+/** What is missing travels as the empty text; some records hold the word "null". */
+function itemOf(item: OrderItem) {
+  const texts = textFields.map(name => {
+    const value = item[name]
+    return [name, value === 'null' ? '' : (value ?? '')]
+  })
+  return { ...item, ...Object.fromEntries(texts) }
+}
+
+export function copyOf(order: OrderRecord) {
+  const { fullName, customerId, supplierId } = order
+  const partner = isSale(order)
+    ? {
+        salesForm: {
+          customerId: Number(customerId),
+          customerName: fullName,
+          goodSourceRegionKey: order.goodSourceRegionKey,
+          deliveryAddress: order.deliveryAddress,
+          deliveryAddressStr: order.deliveryAddressStr,
+          sellerCompanyKey: order.sellerCompanyKey,
+        },
+      }
+    : {
+        purchaseForm: {
+          supplierId: Number(supplierId),
+          supplierName: fullName,
+          takeDeliveryAddress: order.takeDeliveryAddress,
+          buyerCompanyKey: order.buyerCompanyKey,
+        },
+      }
+  return {
+    type: order.typeKey,
+    credited: Number(order.creditedKey),
+    tradeClauseKey: order.tradeClauseKey,
+    payModeKey: order.payModeKey,
+    deliveryModeKey: order.deliveryModeKey,
+    proviceKey: order.proviceKey,
+    saleRegionKey: order.saleRegionKey,
+    businessId: Number(order.businessId),
+    currencyKey: order.currencyKey,
+    exchangeRate: Number(order.exchangeRate),
+    deliveryTime: order.deliveryTime ? dayOf(order.deliveryTime) : order.deliveryTime,
+    memo: order.memo,
+    deptId: Number(order.deptId),
+    deptName: order.deptName,
+    orderTime: formatDateTime(order.orderTime),
+    settlementMode: order.settlementMode,
+    chanceId: order.chanceId,
+    orderBizType: order.orderBizType,
+    priceListId: order.priceListId,
+    sapContactNO: '',
+    items: (order.items ?? []).map(itemOf),
+    supplierId: Number(supplierId),
+    supplierName: fullName,
+    selfPlace: order.selfPlace,
+    ownerId: order.ownerId,
+    ownerName: order.ownerName,
+    paymentTermsStr: order.paymentTermsStr,
+    ...partner,
+  }
+}

@@ -1,0 +1,88 @@
+// What can be done with an order for engineering material, and by whom.
+import { Copy, History, Trash2, Undo2 } from 'lucide-vue-next'
+import { usePage } from '@/core/page'
+import { path } from '@/core/request'
+import { hasRight, isMe, owns, TeamRole } from '@/core/rights'
+import type { Choice } from '@/parts/window/ChoicePanel.vue'
+import type { OrderRecord } from '@/records/order'
+import type { Right } from '@/records/rights'
+import { copyOf } from './orderCopy'
+import type { OrderDetail } from './orderDetail'
+
+export function useOrderMenu({ id, openWith }: OrderDetail) {
+  const { closeWin, openWin, send } = usePage()
+
+  /** The copy opens at once, to be changed. */
+  async function copy(order: OrderRecord) {
+    const reply = await send({
+      request: ['POST', 'engineerOrder/copy', copyOf(order)],
+      loading: '正在复制订单中...',
+      done: '复制订单成功',
+      changes: ['Orders'],
+    })
+    if (!reply) return
+    openWin('Order/EditOrder', { orderListID: reply.message })
+    closeWin()
+  }
+  const recall = () =>
+    send({
+      question: '是否撤回该订单',
+      request: ['GET', path`engineerOrder/reCall/${id}`],
+      loading: '正在撤回中...',
+      done: '撤回成功！',
+      changes: ['Orders'],
+      leaves: true,
+    })
+  const remove = () =>
+    send({
+      question: '您确定删除此订单吗？',
+      request: ['POST', 'order/delete', { orderId: Number(id), srcType: 'Orders' }],
+      loading: '正在删除中...',
+      done: '删除成功！',
+      changes: ['Orders'],
+      leaves: true,
+    })
+
+  return (order: OrderRecord): Choice[] => {
+    // Whoever may do nothing else has no menu for the history either.
+    if (!(['copyOrder', 'deleteOrder', 'transferOrder'] as const).some(hasRight)) return []
+    const status = String(order.statusKey)
+    const isInAccounting = String(order.approvingParty) !== '0'
+    const may = (right: Right) => hasRight('everything') || hasRight(right)
+    return [
+      {
+        text: '复制订单',
+        icon: Copy,
+        shown: may('copyOrder'),
+        run: () => copy(order),
+      },
+      {
+        text: '历史记录',
+        icon: History,
+        shown: isInAccounting,
+        run: () => openWith(order, 'Order/HistoryByOrderList'),
+      },
+      {
+        text: '撤回',
+        icon: Undo2,
+        shown: hasRight('everything') && status === '1' && isInAccounting,
+        run: recall,
+      },
+      {
+        text: '删除',
+        icon: Trash2,
+        shown: may('deleteOrder') && owns(order) && ['0', '2', '4'].includes(status),
+        run: remove,
+      },
+    ]
+  }
+}
+
+/** An approved order is edited by its business person alone, a draft also by those who may change the order. */
+export function mayEdit(order: OrderRecord, role?: TeamRole) {
+  const status = String(order.statusKey)
+  if (!['0', '3'].includes(status)) return false
+  if (!hasRight('editOrder') && !hasRight('everything')) return false
+  const maintains = role === TeamRole.owner || role === TeamRole.editor
+  return isMe(order.businessId) || (status === '0' && maintains)
+}

@@ -1,0 +1,59 @@
+import { ref } from 'vue'
+import { callAjaxService, path, succeeded } from '@/core/request'
+import { useWindowList } from '@/parts/list/pagedList'
+import type { CurrencyTotal } from '@/records/order'
+import type { DropDownEntry } from '@/records/scope'
+
+/** The orders or pre-orders of a window, with the scopes that they are offered in and their totals. */
+export function useOrderList<Row>(
+  kind: 'order' | 'preOrder',
+  conditions: () => object,
+  /** What the rows and their totals are asked for beside the conditions. */
+  beside: object = {},
+) {
+  const scope = ref('All')
+  const scopes = ref<DropDownEntry[]>([])
+  /** A scope that isn't offered any longer keeps its title. */
+  const title = ref('全部订单')
+  const totals = ref<CurrencyTotal[]>([])
+  const listed = () => ({ type: scope.value, ...beside, ...conditions() })
+  let newest = 0
+
+  /** Nobody is told of a figure that doesn't arrive: its place stays empty. */
+  async function ask<Data>(figure: string, query: object, show: (data: Data) => void) {
+    const question = newest
+    const reply = await callAjaxService<Data | null>('POST', path`${kind}/${figure}`, query)
+    if (question === newest && reply && succeeded(reply) && reply.data) show(reply.data)
+  }
+  function addUp() {
+    void ask<CurrencyTotal[]>('queryAmount', listed(), sums => {
+      totals.value = sums
+    })
+    void ask<Record<string, string>>('count', conditions(), texts => {
+      scopes.value = Object.entries(texts).map(([id, content]) => ({ id, content }))
+      title.value = texts[scope.value] ?? title.value
+    })
+  }
+
+  const orders = useWindowList<Row>(
+    page => {
+      if (page === 1) {
+        newest++
+        totals.value = []
+      }
+      return ['POST', path`${kind}/list/${page}/10`, listed()]
+    },
+    {
+      size: 10,
+      refused: 'empty',
+      failed: 'prompt',
+      // The figures cover every order, so the rows don't wait for them.
+      arrived(_, page) {
+        if (page === 1) addUp()
+      },
+    },
+  )
+  return { ...orders, scope, scopes, title, totals }
+}
+
+export type OrderList<Row> = ReturnType<typeof useOrderList<Row>>

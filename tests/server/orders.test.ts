@@ -1,0 +1,64 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import type { CurrencyTotal, OrderRow } from '../../src/records/order'
+import type { Order } from '../../server/kept.ts'
+import { ask, server, startServer } from './ask'
+
+beforeEach(startServer)
+
+const today = new Date().toLocaleDateString('sv')
+
+test.each<[object, (order: Order) => boolean]>([
+  [{ orderStatus: ['3', '0'] }, ({ statusKey }) => '30'.includes(statusKey)],
+  [{ orderType: ['1'] }, ({ typeKey }) => typeKey === '1'],
+  [{ sapChoice: 0 }, ({ sapContactNO }) => !sapContactNO],
+  [{ currencyIds: ['USD', 'EUR'] }, ({ currencyKey }) => currencyKey !== '1'],
+  [{ ownerIds: ['1002'], type: 'People' }, ({ ownerId }) => ownerId === 1002],
+  [{ cusIds: [2002] }, ({ customerId }) => customerId === 2002],
+  [{ chanceId: '40003' }, ({ chanceIds }) => chanceIds!.includes(40_003)],
+  [
+    { timeSearchType: '5', beginTime: today, endTime: '' },
+    ({ createTime }) => createTime >= new Date(`${today}T00:00`).getTime(),
+  ],
+])('orders are found by %o, and their totals add up', async (conditions, matches) => {
+  const query = { type: 'All', bizType: '2', ...conditions }
+  const { data: rows } = await ask<OrderRow[]>('manager', 'POST order/list/1/0', query)
+  const wanted = server.world.orders.filter(order => order.delFlg !== '1' && matches(order))
+  expect(wanted.length).toBeGreaterThan(0)
+  expect(rows.map(({ id }) => id)).toEqual(wanted.map(({ id }) => id))
+
+  const { data: totals } = await ask<CurrencyTotal[]>('manager', 'POST order/queryAmount', query)
+  const sums = totals.map(({ priceUnit }) =>
+    rows.reduce((sum, row) => sum + (row.priceUnit === priceUnit ? row.priceAndCost : 0), 0),
+  )
+  totals.forEach(({ amount }, i) => expect(amount).toBeCloseTo(sums[i], 3))
+  expect(new Set(rows.map(({ priceUnit }) => priceUnit)).size).toBe(totals.length)
+})
+
+test('an order and all that belongs to it are for those who work on it', async () => {
+  const { world } = server
+  const { orderId: id, row } = world.deliveries.find(({ orderId }) =>
+    world.orders.some(order => order.id === orderId && order.ownerId === 1002),
+  )!
+  const application = (type: string) =>
+    world.orderApplications.find(one => one.orderId === id && one.applyType === type)!.id
+  const former = world.formerOrders.find(({ order }) => order.id === id)!.id
+  const requests: [string, object?][] = [
+    [`GET order/${id}`],
+    ['POST orderLog/list/1/10', { orderId: id }],
+    [`GET orderLog/${former}`],
+    ['POST orderApply/list/1/10', { orderId: id, applyType: '0406' }],
+    [`GET orderUpdateApply/${application('0406')}`],
+    [`GET orderInvalidApply/${application('0407')}`],
+    [`GET orderLogistics/${id}`],
+    ['POST orderLogistics/getDetail', { id, lnid: row.lNID }],
+  ]
+  for (const [request, body] of requests) {
+    expect.soft(await ask('engineering', request, body), request).toMatchObject({ status: 0 })
+    expect
+      .soft(await ask('car', request, body), request)
+      .toMatchObject({ status: 9999, data: null })
+  }
+  expect(await ask('car', 'POST order/delete', { orderId: id })).toMatchObject({ status: 9999 })
+  expect(await ask('engineering', `GET engineerOrder/reCall/${id}`)).toMatchObject({ status: 1 })
+})
