@@ -28,6 +28,7 @@ import { opportunityRoutes } from './routes/opportunities.ts'
 import { opportunityFormRoutes } from './routes/opportunityForms.ts'
 import { opportunityItemRoutes } from './routes/opportunityItems.ts'
 import { opportunityListRoutes } from './routes/opportunityLists.ts'
+import { orderChangeRoutes } from './routes/orderChanges.ts'
 import { orderFormRoutes } from './routes/orderForms.ts'
 import { orderListRoutes } from './routes/orderLists.ts'
 import { orderPaperRoutes } from './routes/orderPapers.ts'
@@ -82,6 +83,7 @@ const families = [
   orderReportRoutes,
   orderRoutes,
   orderFormRoutes,
+  orderChangeRoutes,
   orderPaperRoutes,
   deliveryRoutes,
   preOrderRoutes,

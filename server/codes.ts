@@ -110,7 +110,7 @@ export const codeTables = new Map<string, TableEntry[]>([
     ],
   ],
   ['DATA.PayMode', coded('P', '款到发货 货到付款 月结30天 月结60天 月结90天 银行承兑汇票 信用证')],
-  ['DATA.UnitEnum', coded('U', '吨 公斤 克 包 桶 件 升')],
+  ['DATA.UnitEnum', coded('U', '公吨 千克 克 包 桶 件 升')],
   [
     'DATA.DangerType',
     coded('D', '易燃液体 易燃固体 自燃物品 氧化性物质 有毒物质 腐蚀性物质 其他危险物质'),

@@ -5,6 +5,7 @@ import { bodyLimit } from 'hono/body-limit'
 import { compress } from 'hono/compress'
 import type { createApp } from './app.ts'
 import type { Notice } from './phones.ts'
+import { createWorkflow } from './workflow.ts'
 
 export const appFolder = 'dist'
 
@@ -41,5 +42,6 @@ export const createSite = ({ api, world }: ReturnType<typeof createApp>) =>
       world.sendNotice(account, notice)
       return c.text('sent\n')
     })
+    .route('/workflow', createWorkflow(world))
     .use(cached)
     .use(serveStatic({ root: appFolder, precompressed: true }))

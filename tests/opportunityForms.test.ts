@@ -248,7 +248,7 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
   await see('销售单价必须大于等于成本价格！')
   await type('销售单价（元）', String(first.costPrice * 2))
   await type('数量', '0.5')
-  await tap('公斤')
+  await tap('千克')
   tapTwice('保存')
   await onTop('BusinessList')
   expect(await sent('POST chance/updateChanceItem')).toMatchObject({
@@ -262,7 +262,7 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
       },
     ],
   })
-  await see('0.5公斤')
+  await see('0.5千克')
   await tap('删除')
   await tap('确定')
   await vi.waitFor(() => expect(chance.items).toHaveLength(2))

@@ -63,7 +63,7 @@ async function detail(account: Account, mark: string, answer?: object) {
 }
 
 const texts = { 商品名称: ' 聚丙烯 PP ', 商品牌号: 'PP X1 ', 产地: '宁波' }
-const choices = { 商品分类: '改性ABS', 基本计量单位: 'U02公斤', 供应商: '上海瑞丰新材料有限公司' }
+const choices = { 商品分类: '改性ABS', 基本计量单位: 'U02千克', 供应商: '上海瑞丰新材料有限公司' }
 
 /** Fills the first step of a creation. */
 async function describeProduct() {
@@ -122,7 +122,7 @@ test('a product is created once, with its own pictures and no danger class of an
     mark: 'PP X1',
     catagory: 302,
     unitCode: 'U02',
-    unitName: '公斤',
+    unitName: '千克',
     productPlace: '宁波',
     supplierId: 6002,
     supplyName: '上海瑞丰新材料有限公司',
@@ -320,7 +320,7 @@ test('an approved product keeps what its approval has settled', async () => {
   expect(await sent('PUT product/update')).toMatchObject({
     id: 4001,
     unitCode: 'U01',
-    unitName: '吨',
+    unitName: '公吨',
     catagory: 301,
     supplierId: 6001,
     ciqCodeCode: '3902100090',

@@ -72,6 +72,9 @@ export const memberRoutes: Routes = (api, world) => {
     )
     return okPage(c, found.map(profileOf))
   })
+  const commerce = () => world.staff.filter(({ busiFlag }) => busiFlag).map(profileOf)
+  api.get('/member/member/select/busiDept/byUser', c => ok(c, commerce()))
+  api.post('/member/member/select/busiDept/byMemberId/:page/:size', c => okPage(c, commerce()))
   api.get('/member/member/getMemberByRightId/:right', c => {
     const right = Number(c.req.param('right'))
     return ok(

@@ -1,15 +1,19 @@
-// New orders, as the app sends them.
+// New orders, as the app sends them, and what their forms are filled in from.
 import type { OrderItem, OrderRecord } from '../../src/records/order.ts'
+import type { CurrencyRate } from '../../src/records/orderForm.ts'
 import { need, recordSeenBy } from '../access.ts'
 import { isApproved } from '../approvals.ts'
+import { companies, currencies } from '../codes.ts'
 import { body, find, ok, refuseForm, type Routes } from '../http.ts'
 import type { Order, Staff } from '../kept.ts'
+import { approversFor, needsApprover } from '../lineApprovers.ts'
+import { submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
-import { tell } from './activities.ts'
+import { linkTo, tell } from './activities.ts'
 import { kindOfOrder } from './orders.ts'
 import { join } from './teams.ts'
 
-interface SentOrder extends Omit<OrderRecord, 'deliveryTime'> {
+export interface SentOrder extends Omit<OrderRecord, 'deliveryTime'> {
   type: string | number
   credited: number
   /** A day, or a time stamp. */
@@ -19,7 +23,11 @@ interface SentOrder extends Omit<OrderRecord, 'deliveryTime'> {
   items: OrderItem[]
 }
 
-function partnerFor(world: World, me: Staff, { salesForm, purchaseForm }: Partial<SentOrder>) {
+export function partnerFor(
+  world: World,
+  me: Staff,
+  { salesForm, purchaseForm }: Partial<SentOrder>,
+) {
   const partner = salesForm
     ? recordSeenBy(world, me, 'Customer', salesForm.customerId)
     : recordSeenBy(world, me, 'Supplier', purchaseForm?.supplierId)
@@ -27,8 +35,42 @@ function partnerFor(world: World, me: Staff, { salesForm, purchaseForm }: Partia
   return partner
 }
 
+/** What was typed is kept as a number. */
+export function lineOf(world: World, sent: OrderItem, isSale: boolean, i: number): OrderItem {
+  const { id, name, mark } = find(world.products, sent.productId, '该产品不存在')
+  return {
+    ...sent,
+    id: i + 1,
+    productId: id,
+    pName: name,
+    pMark: mark,
+    num: Number(sent.num) || 0,
+    supplierId: Number(sent.supplierId) || null,
+    salePrice: isSale ? Number(sent.salePrice) || 0 : null,
+    purchasePrice: isSale ? null : Number(sent.purchasePrice) || 0,
+    auditerName: world.staff.find(member => member.id === Number(sent.auditer))?.name ?? '',
+  }
+}
+
 const timeOf = (day?: number | string | null) =>
   typeof day === 'string' ? new Date(`${day}T00:00`).getTime() || null : day
+
+/** What every form may set. */
+export const headOf = (sent: Partial<SentOrder>) => ({
+  businessId: Number(sent.businessId) || null,
+  currencyKey: sent.currencyKey ?? '1',
+  exchangeRate: sent.exchangeRate ?? 1,
+  paymentTermsStr: sent.paymentTermsStr ?? '',
+  tradeClauseKey: sent.tradeClauseKey ?? '',
+  sellerCompanyKey: sent.salesForm?.sellerCompanyKey ?? '',
+  buyerCompanyKey: sent.purchaseForm?.buyerCompanyKey ?? '',
+  deliveryModeKey: sent.deliveryModeKey ?? '',
+  deliveryTime: timeOf(sent.deliveryTime),
+  selfPlace: sent.selfPlace ?? '',
+  deliveryAddressStr: sent.salesForm?.deliveryAddressStr ?? '',
+  takeDeliveryAddress: sent.purchaseForm?.takeDeliveryAddress ?? '',
+  memo: sent.memo ?? '',
+})
 
 /** Writes down a new order. Nobody has approved it yet. */
 export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
@@ -39,10 +81,6 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
   const list = isForCars ? world.carOrders : world.orders
   const now = Date.now()
   const number = String(list.length + 1).padStart(5, '0')
-  const items = (sent.items ?? []).map((item, i): OrderItem => {
-    const { id, name, mark } = find(world.products, item.productId, '该产品不存在')
-    return { ...item, id: i + 1, productId: id, pName: name, pMark: mark }
-  })
   const order: Order = {
     id: world.newId(),
     no: `${isForCars ? 'QC' : 'GC'}${new Date(now).getFullYear()}${number}`,
@@ -52,7 +90,6 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
     approvingParty: '1',
     ownerId: owner.id,
     ownerName: owner.name,
-    businessId: Number(sent.businessId) || null,
     creator: me.id,
     deptId: owner.deptId,
     createTime: now,
@@ -61,29 +98,81 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
     customerId: isSale ? partner.id : undefined,
     supplierId: isSale ? undefined : partner.id,
     chanceIds: sent.chanceId ? [Number(sent.chanceId)] : [],
-    currencyKey: sent.currencyKey ?? '1',
-    exchangeRate: sent.exchangeRate ?? 1,
     creditedKey: String(sent.credited ?? 0),
-    paymentTermsStr: sent.paymentTermsStr ?? '',
-    tradeClauseKey: sent.tradeClauseKey ?? '',
-    sellerCompanyKey: sent.salesForm?.sellerCompanyKey ?? '',
-    buyerCompanyKey: sent.purchaseForm?.buyerCompanyKey ?? '',
-    deliveryModeKey: sent.deliveryModeKey ?? '',
-    deliveryTime: timeOf(sent.deliveryTime),
-    selfPlace: sent.selfPlace ?? '',
-    deliveryAddressStr: sent.salesForm?.deliveryAddressStr ?? '',
-    takeDeliveryAddress: sent.purchaseForm?.takeDeliveryAddress ?? '',
-    memo: sent.memo ?? '',
-    items,
+    ...headOf(sent),
+    items: (sent.items ?? []).map((item, i) => lineOf(world, item, isSale, i)),
   }
   list.unshift(order)
   const kind = kindOfOrder(order)
   for (const member of [me.id, order.businessId]) if (member) join(world, kind, order, member)
   tell(world, me, kind, order.id, '新建了订单')
+  const link = linkTo(kind, order.id, order.no)
+  tell(world, me, isSale ? 'Customer' : 'Supplier', partner.id, `新建了订单 ${link}`)
   return order
 }
 
+/** Nobody approves products that lack something. */
+export function checkLines(
+  world: World,
+  { items = [], salesForm, currencyKey = '' }: Partial<SentOrder>,
+) {
+  if (!items.length) refuseForm('请选择产品！')
+  for (const [i, item] of items.entries()) {
+    const nth = `第${i + 1}个产品`
+    const price = salesForm ? item.salePrice : item.purchasePrice
+    if (!(Number(item.num) > 0)) refuseForm(`${nth}的数量必须大于0！`)
+    if (!(Number(price) >= 0)) refuseForm(`${nth}的单价不能小于0！`)
+    if (!salesForm) continue
+    if (!item.supplierId) refuseForm(`请选择${nth}的供应商！`)
+    if (needsApprover(item.supplierId) && !item.auditer) refuseForm(`请选择${nth}的CRM利润中心！`)
+    const approvers = approversFor(world, item.supplierId, currencyKey)
+    const isOffered = approvers.some(({ auditorCode }) => auditorCode === item.auditer)
+    if (item.auditer && !isOffered) refuseForm(`${nth}的CRM利润中心已变更，请重新选择`)
+  }
+}
+
+/** An opportunity leads to orders of its own customer alone. */
+function mayOrder(world: World, me: Staff, { chanceId, salesForm }: Partial<SentOrder>) {
+  need(me, 'addOrder')
+  if (!chanceId) return
+  const { customerId } = recordSeenBy(world, me, 'Chance', chanceId)
+  if (customerId !== Number(salesForm?.customerId)) refuseForm('该销售机会属于其他客户')
+}
+
 export const orderFormRoutes: Routes = (api, world) => {
+  api.post('/order/getCompany', c => ok(c, companies))
+  // Some currencies have no rate.
+  api.post('/unit/getUnitByCode', c => {
+    const rates = currencies.filter(({ code }) => code !== 'JPY')
+    return ok(
+      c,
+      rates.map(({ number, rate }): CurrencyRate => ({ code: number, convertRate: rate })),
+    )
+  })
+  api.post('/supplyAuditor/getAuditor', async c => {
+    const { suppIds = [], currency = '' } = await body<{ suppIds: number[]; currency: string }>(c)
+    return ok(
+      c,
+      [...new Set(suppIds.map(Number))].flatMap(id => approversFor(world, id, currency)),
+    )
+  })
+
+  api.post('/engineerOrder/save', async c => {
+    const { me } = c.var
+    const sent = await body<SentOrder>(c)
+    mayOrder(world, me, sent)
+    return ok(c, addOrder(world, me, sent).id)
+  })
+  api.post('/engineerOrder/saveSubmit', async c => {
+    const { me } = c.var
+    const sent = await body<SentOrder>(c)
+    mayOrder(world, me, sent)
+    checkLines(world, sent)
+    const order = addOrder(world, me, sent)
+    submitOrder(world, me, order)
+    return ok(c, order.id)
+  })
+
   // The new id travels as the message.
   api.post('/engineerOrder/copy', async c => {
     const { me } = c.var

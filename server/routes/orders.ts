@@ -11,6 +11,7 @@ import { amountOf } from '../../src/records/money.ts'
 import { involves, need, roleOf } from '../access.ts'
 import { companyName, currencyOf, dictName } from '../codes.ts'
 import { body, find, ok, refuse, type Routes } from '../http.ts'
+import { settle } from '../inbox.ts'
 import type { Order, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { tell } from './activities.ts'
@@ -113,6 +114,7 @@ export const orderRoutes: Routes = (api, world) => {
     const order = orderOwnedBy(world, me, c.req.param('id'))
     if (order.statusKey !== '1' || order.approvingParty === '0') refuse('该订单不在审批中')
     order.statusKey = '0'
+    settle(world, kindOfOrder(order), order.id)
     tell(world, me, kindOfOrder(order), order.id, '撤回了订单的审批')
     return ok(c, null, '撤回成功！')
   })

@@ -1,6 +1,7 @@
 // How customers and suppliers are found: the list with its filters, and the search for a name that is taken.
 import { partners } from '../../src/records/partner.ts'
 import { involves, need, sees } from '../access.ts'
+import { isApproved } from '../approvals.ts'
 import { body, ok, okPage, refuse, type Api } from '../http.ts'
 import type { OwnedKind, OwnedKinds, Partner, PartnerKind, Staff } from '../kept.ts'
 import { inSpan, isNamed, type TimeQuery } from '../search.ts'
@@ -107,6 +108,22 @@ export function addPartnerLists<Kind extends PartnerKind>(
       return okPage(c, found.map(rowOf))
     })
   }
+
+  // The partners of one member that orders are written for.
+  api.post(`/${path}/list/fullname/owner/:page/:size`, async c => {
+    const { me } = c.var
+    const { fullName, loginUId } = await body<{ fullName: string; loginUId: string }>(c)
+    const found = all.filter(
+      partner =>
+        partner.ownerId === Number(loginUId) &&
+        isApproved(partner) &&
+        !partner.pooled &&
+        partner.delFlag !== '1' &&
+        isNamed(partner.fullName, fullName) &&
+        sees(world, me, kind, partner),
+    )
+    return okPage(c, found.map(rowOf))
+  })
 
   api.post(`/${path}/fullname/poolId/:page/:size`, async c => {
     const { fullName = '', poolId } = await body<Partner>(c)

@@ -57,7 +57,7 @@ function lineOf(
     salePrice: isCounted ? salePrice : costPrice,
     quantity: isCounted ? quantity : 0,
     productUnitCode: 'U01',
-    productUnitName: '吨',
+    productUnitName: '公吨',
     units,
     desc: desc ?? '',
     memo: n ? '' : '首批先送样板',

@@ -85,15 +85,15 @@ export function createBoxes(page: OpenWindow) {
         if (box.value?.spinner) HideMsg()
       },
     },
-    /** Asks a question and answers whether the user agreed. */
+    /** Asks a question and answers whether the user agreed; nothing when he has left it open. */
     ShowConfirmationMsg: (
       title: string,
       text: string,
       { icon, ok = '确定', cancel = '取消', checks }: Confirmation = {},
     ) =>
-      new Promise<boolean>(answer => {
-        const agree = () => {
-          answer(true)
+      new Promise<boolean | undefined>(answer => {
+        const end = (agreed: boolean) => () => {
+          answer(agreed)
           HideMsg()
         }
         show({
@@ -102,10 +102,10 @@ export function createBoxes(page: OpenWindow) {
           text,
           checks,
           cover: true,
-          gone: () => answer(false),
+          gone: () => answer(undefined),
           buttons: [
-            { text: cancel, run: HideMsg },
-            { text: ok, run: agree },
+            { text: cancel, run: end(false) },
+            { text: ok, run: end(true) },
           ],
         })
       }),

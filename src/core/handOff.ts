@@ -6,6 +6,7 @@ import type { DictEntry } from '@/records/codes'
 import type { DeliveryNoteRequest } from '@/records/delivery'
 import type { MemberRecord } from '@/records/member'
 import type { OrderVoidSource } from '@/records/order'
+import type { OrderLine } from '@/records/orderForm'
 import type { ChangedProduct, NewProduct } from '@/records/product'
 
 export interface ContactContext {
@@ -223,11 +224,16 @@ interface StoredLists {
   ccidarry: string[]
   /** The one product of an opportunity that is shown. */
   businessdetail: StoredChanceItem[]
+  /** The products that were ordered last, and the business staff that was chosen last. */
+  ProductCheckHistory: OrderLine[]
+  BusinessCheckHistory: [name: string, id: number][]
 }
 const lists: Record<keyof StoredLists, true> = {
   UserRole: true,
   ccidarry: true,
   businessdetail: true,
+  ProductCheckHistory: true,
+  BusinessCheckHistory: true,
 }
 
 /** What is kept as a plain text. */
@@ -275,6 +281,7 @@ const texts = [
   'lockStatus', // "1" locked
   // The order on screen, and what is opened from it.
   'OrderInvalidBusinessId',
+  'OrderInvalidBusinessName',
   'OrderInvalidDeptId',
   'OrderInvalidDeptName',
   'OrderInvalidID', // an application to cancel it
@@ -287,6 +294,17 @@ const texts = [
   'ProductSupplierID',
   'productClassId',
   'productGoodsTypeId',
+  // What was chosen last in the pickers of the order forms, and what these start from.
+  'AddOrderCustomerID',
+  'AddOrderSupplierID',
+  'BusinessPersonnelId',
+  'openSupplierPage', // "my" suppliers, or "all"
+  'orderByDeptId',
+  'orderByDeptName',
+  'orderByOwnerId', // whose customers and suppliers are offered
+  // The order that further products are chosen for.
+  'EditOrderId', // its price list
+  'EditOrderOpen', // "true"; empty for a new order
   // The counter of a work report whose records are listed.
   'OrderRecordType', // "1" all orders, "2" those of new customers
   'VisitingRecord', // the title of the list

@@ -12,8 +12,11 @@ const lost = '网络异常，请稍后重试！'
 const tell = (reply?: ReplyEnvelope) =>
   alert((reply && !succeeded(reply) && refusal(reply)) || lost)
 
-/** The server's address, the last installed package and each user's order drafts; all else ends with its user. */
-const outlivesUser = /^(thismasip|MainAppVersion)$|comeBackValueBy/
+/**
+ * The server's address, the last installed package, what was chosen last for orders, and each user's order drafts; all
+ * else ends with its user.
+ */
+const outlivesUser = /^(thismasip|MainAppVersion|(Product|Business)CheckHistory)$|comeBackValueBy/
 
 async function encrypt(password: string) {
   const [rsa, key] = await Promise.all([
@@ -48,7 +51,7 @@ export async function signIn(userCode: string, password: string) {
   handOver('userCode', userCode)
   handOver('userSessionID', login.data)
   handOver('noLoginTime', Math.floor(Date.now() / 1000) * 1000)
-  await secretKept() // or whoever leaves the app at once would have to sign in again
+  await secretKept() // whoever leaves the app now is still signed in when he comes back
   return true
 }
 

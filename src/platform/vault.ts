@@ -43,7 +43,12 @@ async function seal(text: string) {
       new TextEncoder().encode(text),
     ),
   }
-  await answer((await entries('readwrite')).put(sealed, 'secret'))
+  const store = await entries('readwrite')
+  store.put(sealed, 'secret')
+  await new Promise((done, failed) => {
+    store.transaction.oncomplete = done
+    store.transaction.onabort = failed
+  })
 }
 
 let last = Promise.resolve()
@@ -51,7 +56,8 @@ let last = Promise.resolve()
 export function keepSecret(text: string) {
   last = last.then(() => seal(text)).catch(() => {})
 }
-/** Resolves once the last text rests. */
+
+/** Ends once the text outlives the app. */
 export const secretKept = () => last
 
 export async function readSecret() {

@@ -12,11 +12,13 @@ export interface Kind {
   lists?: readonly string[]
 }
 
-/** Every list that shows orders, or what has become of a pre-order. */
+/** Every list that shows orders, what is applied for them, or what has become of a pre-order. */
 const orderLists = [
   'OrderList',
   'OrderListByHistogram',
   'AddOrderRecord',
+  'OrderModify',
+  'OrderInvalid',
   'BudgetSheetList',
 ] as const
 

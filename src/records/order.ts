@@ -10,6 +10,7 @@ export const orderKinds = {
     owner: '销售组',
     partner: '客户',
     company: '卖方公司',
+    address: '送货地址',
     price: 'salePrice',
   },
   purchase: {
@@ -19,6 +20,7 @@ export const orderKinds = {
     owner: '采购组',
     partner: '供应商',
     company: '买方公司',
+    address: '交提货地址',
     price: 'purchasePrice',
   },
 } as const

@@ -1,4 +1,5 @@
 // The pickers that forms open. Leaving one without a choice changes nothing.
+import type { HandOffs } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import { stack, type Address } from '@/platform/windows'
 import type { CarModelRecord } from '@/records/catalog'
@@ -87,13 +88,18 @@ export function useFormPickers() {
     },
     /**
      * What opens a picker that tells the name of its choice on a channel and leaves the ids in the store. Other forms may
-     * hear it, too: only the one that the picker stands on takes it.
+     * hear it, too: only the one that the picker stands on takes it. The values are what the picker reads.
      */
-    channelPick(address: Address, channel: string, take: (name: string) => void) {
+    channelPick(
+      address: Address,
+      channel: string,
+      take: (name: string) => void,
+      values = (): HandOffs => ({}),
+    ) {
       hear(channel, name => {
         if (stack.at(-2)?.name === windowName) take(name)
       })
-      return () => openWin(address)
+      return () => openWin(address, values())
     },
     openColleagues,
     /** A row that holds colleagues; those who are in it come ticked. */

@@ -29,6 +29,8 @@ export interface FormRow<Model> extends FormField {
   /** A row that can't be changed shows its value in grey. */
   editable?: (model: Model) => boolean
   shown?: (model: Model) => boolean
+  /** Runs once the row has another value: as it is chosen, or as a typed one is left. */
+  changed?: (model: Model) => void
   /** A link beside the value. */
   link?: { text: string; run: () => void }
 }

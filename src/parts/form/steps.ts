@@ -9,5 +9,9 @@ export function createSteps<State extends object>(begin: () => State) {
   return {
     begin: () => (state = reactive(begin())),
     continue: () => state,
+    /** Whoever has begun one may come forward again after another one. */
+    resume(begun: typeof state) {
+      state = begun
+    },
   }
 }

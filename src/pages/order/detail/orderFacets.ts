@@ -24,6 +24,7 @@ export function useOrderFacets({ kind, page, openWith }: OrderDetail) {
       OrderInvalidDeptName: order.deptName,
       OrderInvalidTypeKey: order.typeKey,
       OrderInvalidBusinessId: order.businessId,
+      OrderInvalidBusinessName: order.businessName,
     })
   }
 

@@ -1,0 +1,107 @@
+// The approval of orders, and of the applications to change or to cancel them. It is given outside of the app.
+import { orderKind } from '../src/records/order.ts'
+import { find, refuse, refuseForm } from './http.ts'
+import { inform, settle } from './inbox.ts'
+import type { Order, OrderApplication, Staff } from './kept.ts'
+import { tell } from './routes/activities.ts'
+import { kindOfOrder } from './routes/orders.ts'
+import type { World } from './world.ts'
+
+interface Step {
+  what: string
+  /** The states that the order has once somebody has decided. */
+  approved: string
+  refused: string
+  applyType?: OrderApplication['applyType']
+}
+
+/** What waits for a decision, by the state of the order. */
+const steps: Record<string, Step | undefined> = {
+  1: { what: '订单', approved: '3', refused: '2' },
+  5: { what: '订单作废申请', approved: '4', refused: '3', applyType: '0407' },
+  6: { what: '订单修改申请', approved: '3', refused: '3', applyType: '0406' },
+}
+
+const stepOf = ({ statusKey }: Order) => steps[statusKey] ?? refuse('该订单不在审批中')
+
+/** Whoever leads the owner approves; an administrator where nobody does. */
+function approverOf({ staff }: World, { ownerId }: Order) {
+  const { leaderId } = find(staff, ownerId)
+  return staff.find(({ id }) => id === leaderId) ?? staff.find(({ isAdmin }) => isAdmin)!
+}
+
+/** Keeps the order as it stands now. */
+export function remember(world: World, order: Order) {
+  order.updateTime = Date.now()
+  world.formerOrders.unshift({
+    id: world.newId(),
+    createTime: order.updateTime,
+    order: structuredClone(order),
+  })
+}
+
+/** Lays an order, or what is applied for, before the approver. */
+export function submitOrder(world: World, me: Staff, order: Order, statusKey = '1') {
+  order.statusKey = statusKey
+  remember(world, order)
+  const { what } = stepOf(order)
+  const kind = kindOfOrder(order)
+  tell(world, me, kind, order.id, `提交了${what}`)
+  inform(world, me, approverOf(world, order).id, 'pending', {
+    category: '102',
+    kind,
+    id: order.id,
+    eventDesc: `提交了${what}“${order.no}”，请您审批`,
+  })
+}
+
+const openApplication = ({ orderApplications }: World, { id }: Order, { applyType }: Step) =>
+  orderApplications.find(
+    one => one.orderId === id && one.applyType === applyType && one.applyStatus === '1',
+  )
+
+/** What waits for a member's decision, the newest first. */
+export const ordersToApprove = (world: World, me: Staff) =>
+  [...world.orders, ...world.carOrders]
+    .filter(order => steps[order.statusKey] && approverOf(world, order) === me)
+    .sort((one, other) => other.updateTime - one.updateTime)
+    .map(order => {
+      const step = stepOf(order)
+      const reason = openApplication(world, order, step)?.reason ?? ''
+      return { order, what: step.what, reason, type: orderKind(order).name }
+    })
+
+/** Gives the order what was applied for; whose it is may have changed meanwhile. */
+function change(order: Order, wanted: Order) {
+  const { ownerId, ownerName, deptId, chanceIds } = order
+  Object.assign(order, structuredClone(wanted), { ownerId, ownerName, deptId, chanceIds })
+}
+
+export function decide(world: World, me: Staff, id: unknown, approves: boolean, opinion: string) {
+  const order = find([...world.orders, ...world.carOrders], id, '该订单不存在')
+  const step = stepOf(order)
+  if (approverOf(world, order) !== me) refuse('该订单由其他人审批')
+  if (!approves && !opinion) refuseForm('请输入审批意见！')
+
+  const decision = { opinion: opinion || '同意', applyTime: Date.now() }
+  const application = openApplication(world, order, step)
+  if (application) {
+    Object.assign(application, decision, { applyStatus: approves ? '3' : '2' })
+    if (approves && application.wanted) change(order, application.wanted)
+  } else {
+    Object.assign(order, decision)
+  }
+  order.statusKey = approves ? step.approved : step.refused
+  remember(world, order)
+
+  const kind = kindOfOrder(order)
+  const outcome = `${approves ? '审批通过' : '驳回'}了${step.what}`
+  tell(world, me, kind, order.id, outcome)
+  settle(world, kind, order.id)
+  inform(world, me, order.ownerId, 'notices', {
+    category: '203',
+    kind,
+    id: order.id,
+    eventDesc: `${outcome}“${order.no}”`,
+  })
+}

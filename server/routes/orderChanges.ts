@@ -1,0 +1,164 @@
+// How an order is changed: as a draft, once it has been approved, and by an application.
+import { hasRight, need, roleOf } from '../access.ts'
+import { dictName } from '../codes.ts'
+import { body, find, ok, refuse, refuseForm, type Routes } from '../http.ts'
+import type { Order, OrderApplication, Staff } from '../kept.ts'
+import { remember, submitOrder } from '../orderApprovals.ts'
+import type { World } from '../world.ts'
+import { tell } from './activities.ts'
+import { checkLines, headOf, lineOf, partnerFor, type SentOrder } from './orderForms.ts'
+import { kindOfOrder, orderSeenBy } from './orders.ts'
+import { join } from './teams.ts'
+
+/** Another customer or supplier must be one that the member may do business with. */
+function wantedPartner(world: World, me: Staff, order: Order, sent: Partial<SentOrder>) {
+  const { customerId, supplierId } = order
+  const { salesForm = {}, purchaseForm = {} } = sent
+  if (order.typeKey === '0') {
+    const isSame = Number(salesForm.customerId) === customerId
+    return { customerId: isSame ? customerId : partnerFor(world, me, { salesForm }).id }
+  }
+  const isSame = Number(purchaseForm.supplierId) === supplierId
+  return { supplierId: isSame ? supplierId : partnerFor(world, me, { purchaseForm }).id }
+}
+
+/** The order with what a form has changed. What the form doesn't know of a product stays. */
+function withChanges(world: World, me: Staff, order: Order, sent: Partial<SentOrder>): Order {
+  const items = (sent.items ?? []).map((item, i) => {
+    const known = order.items.find(({ productId }) => productId === Number(item.productId))
+    return { ...known, ...lineOf(world, item, order.typeKey === '0', i) }
+  })
+  const { deptId } = find(world.staff, order.ownerId)
+  return { ...order, deptId, ...headOf(sent), ...wantedPartner(world, me, order, sent), items }
+}
+
+/** Nobody approves an order that lacks something. */
+function checkComplete(order: Order) {
+  const { deliveryModeKey, selfPlace, deliveryAddressStr, takeDeliveryAddress } = order
+  const isFetched = deliveryModeKey === '1'
+  const isMissing: [boolean, string][] = [
+    [!order.paymentTermsStr, '请输入付款条款！'],
+    [!order.deliveryTime, '请选择交货时间！'],
+    [!deliveryModeKey, '请选择交货方式！'],
+    [isFetched && !selfPlace, '请输入自提地点！'],
+    [!isFetched && !deliveryAddressStr && !takeDeliveryAddress, '请选择送货地址！'],
+    [!order.sellerCompanyKey && !order.buyerCompanyKey, '请选择公司！'],
+    [!order.businessId, '请选择商务人员！'],
+  ]
+  const first = isMissing.find(([broken]) => broken)
+  if (first) refuseForm(first[1])
+}
+
+/** An order for somebody who may change it. */
+function orderEditedBy(world: World, me: Staff, id: unknown) {
+  need(me, 'editOrder')
+  const order = orderSeenBy(world, me, id)
+  const role = roleOf(world, me, kindOfOrder(order), order)
+  const maintains = role === 'ADMIN' || role === 'EDITOR' || order.businessId === me.id
+  if (!maintains || order.delFlg === '1') refuse('您无权修改该订单')
+  return order
+}
+
+/** What may still be filled in once an order has been approved. */
+function addToApproved(order: Order, sent: Partial<SentOrder>) {
+  const { salesForm, purchaseForm, items = [] } = sent
+  order.sapContactNO = sent.sapContactNO ?? ''
+  order.sellerCompanyKey = salesForm?.sellerCompanyKey ?? ''
+  order.buyerCompanyKey = purchaseForm?.buyerCompanyKey ?? ''
+  order.businessId = Number(sent.businessId) || null
+  for (const item of order.items) {
+    const itemProfitCenter = String(items.find(({ id }) => id === item.id)?.itemProfitCenter ?? '')
+    item.itemProfitCenter = itemProfitCenter
+    item.itemProfitCenterStr = dictName('profitCenter', itemProfitCenter)
+  }
+}
+
+function apply(
+  world: World,
+  order: Order,
+  application: Pick<OrderApplication, 'applyType' | 'reason' | 'businessId' | 'deptId' | 'wanted'>,
+) {
+  const isChange = application.applyType === '0406'
+  const earlier = world.orderApplications.filter(({ orderId }) => orderId === order.id)
+  world.orderApplications.unshift({
+    ...application,
+    id: world.newId(),
+    no: `${isChange ? 'XG' : 'ZF'}-${order.no}-${earlier.length + 1}`,
+    orderId: order.id,
+    createTime: Date.now(),
+    applyStatus: '1',
+  })
+}
+
+/** Only what has been approved is changed or cancelled by an application, one at a time. */
+function approvedOrder(world: World, me: Staff, id: unknown, word: string) {
+  const order = orderSeenBy(world, me, id)
+  if (order.statusKey !== '3') refuse(`该订单不能进行${word}申请操作！`)
+  return order
+}
+
+export const orderChangeRoutes: Routes = (api, world) => {
+  api.put('/engineerOrder/update', async c => {
+    const { me } = c.var
+    const sent = await body<SentOrder>(c)
+    const order = orderEditedBy(world, me, sent.id)
+    if (order.statusKey === '3') addToApproved(order, sent)
+    else if (order.statusKey === '0') Object.assign(order, withChanges(world, me, order, sent))
+    else refuse('该订单不能修改')
+    if (order.businessId) join(world, kindOfOrder(order), order, order.businessId)
+    remember(world, order)
+    tell(world, me, kindOfOrder(order), order.id, '修改了订单')
+    return ok(c)
+  })
+
+  api.put('/order/updateSubmit', async c => {
+    const { me } = c.var
+    const sent = await body<SentOrder>(c)
+    const order = orderEditedBy(world, me, sent.id)
+    if (order.statusKey !== '0') refuse('该订单已提交')
+    if (order.ownerId !== me.id && !hasRight(me, 'everything')) refuse('只有订单所有人可以提交')
+    checkLines(world, sent)
+    const changed = withChanges(world, me, order, sent)
+    checkComplete(changed)
+    Object.assign(order, changed)
+    if (order.businessId) join(world, kindOfOrder(order), order, order.businessId)
+    submitOrder(world, me, order)
+    return ok(c)
+  })
+
+  api.post('/orderUpdateApply/saveSubmit', async c => {
+    const { me } = c.var
+    need(me, 'changeOrder')
+    const sent = await body<SentOrder & { invalidReason: string }>(c)
+    const order = approvedOrder(world, me, sent.id, '修改')
+    const { invalidReason: reason = '' } = sent
+    if (!reason) refuseForm('请输入修改原因！')
+    checkLines(world, sent)
+    const wanted = withChanges(world, me, order, sent)
+    checkComplete(wanted)
+    const { businessId, deptId } = wanted
+    apply(world, order, { applyType: '0406', reason, businessId, deptId, wanted })
+    submitOrder(world, me, order, '6')
+    return ok(c)
+  })
+
+  api.post('/orderInvalidApply/saveSubmit', async c => {
+    const { me } = c.var
+    need(me, 'cancelOrder')
+    const sent = await body<{
+      orderId: number
+      invalidReason: string
+      businessId: number
+      deptId: number
+    }>(c)
+    const order = approvedOrder(world, me, sent.orderId, '作废')
+    const reason = sent.invalidReason?.trim()
+    if (!reason) refuseForm('请输入作废原因！')
+    const { id: businessId } = find(world.staff, sent.businessId, '请选择商务人员！')
+    const { id: deptId } = find(world.departments, sent.deptId, '请选择所属部门！')
+    if (deptId !== order.deptId && !me.isAdmin) refuse('只有管理员可以选择部门')
+    apply(world, order, { applyType: '0407', reason, businessId, deptId })
+    submitOrder(world, me, order, '5')
+    return ok(c)
+  })
+}

@@ -1,0 +1,38 @@
+// Products on their way into an order, and those that were ordered last.
+import { handOver, received } from '@/core/handOff'
+import { withLatest } from '@/parts/list/lastChoices'
+import type { OrderLine } from '@/records/orderForm'
+import type { OfferedProduct } from '@/records/product'
+
+/** A product is sold at its cost until a price has been typed. */
+export const lineOf = (product: OfferedProduct): OrderLine => ({
+  productId: product.id,
+  pName: product.name,
+  pMark: product.mark,
+  costPrice: product.costPrice ?? '0',
+  salePrice: product.costPrice ?? '0',
+  num: '',
+  unitName: product.unitName,
+  unitCode: product.unitCode,
+  standardUnit: product.standarUnit,
+  goodsSn: product.sn,
+  productCategory: product.categoryName,
+  supplierId: product.supplierId,
+  supplierIds: product.supplierId,
+  supplierName: product.supplyName,
+  auditer: '',
+  memo: '',
+})
+
+export const markOf = ({ pMark }: OrderLine) => pMark
+
+/** Remembers the products without what belongs to their order alone. */
+export function rememberProducts(lines: OrderLine[]) {
+  let latest = received('ProductCheckHistory')
+  for (const line of lines) {
+    const product = { ...line, salePrice: line.costPrice ?? '0', num: '', auditer: '', memo: '' }
+    latest = withLatest(product, latest, markOf, 10)
+  }
+  handOver('ProductCheckHistory', latest)
+  return latest
+}

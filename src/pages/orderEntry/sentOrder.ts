@@ -1,0 +1,49 @@
+// A new order as the server takes it. What is no number travels as null.
+import { deliveryStamp, sentPartner } from '@/parts/order/orderHead'
+import { currencyName } from '@/parts/order/orderLines'
+import { isSale } from '@/records/order'
+import type { OrderLine } from '@/records/orderForm'
+import type { NewOrder } from './newOrder'
+
+export function sentOrder({ head, lines, chanceId }: NewOrder) {
+  const sale = isSale(head)
+  const { businessId, exchangeRate } = head
+
+  const sentLine = ({ salePrice, ...line }: OrderLine) => ({
+    ...line,
+    productId: Number(line.productId),
+    num: Number(line.num),
+    // A purchase has its price twice: as typed, and as a number.
+    ...(sale ? { salePrice: Number(salePrice) } : { salePrice, purchasePrice: Number(salePrice) }),
+    moneyName: currencyName(head),
+    cashAdvance: null,
+    wareHouse: '-',
+    goodSourceRegionKey: '',
+    isApproval: '0',
+  })
+  const ofKind = sale
+    ? { credited: null, businessId: Number(businessId) || null, chanceId, sapContactNO: '' }
+    : { credited: 0, businessId: Number(businessId), settlementMode: '', sapContactNo: '' }
+
+  return {
+    type: Number(head.typeKey),
+    tradeClauseKey: head.tradeClauseKey,
+    paymentTermsStr: head.paymentTermsStr,
+    deliveryModeKey: head.deliveryModeKey,
+    currencyKey: head.currencyKey,
+    exchangeRate: String(exchangeRate) || (sale ? '' : 0),
+    deliveryTime: deliveryStamp(head),
+    memo: head.memo,
+    deptId: Number(head.deptId),
+    deptName: head.deptName,
+    orderBizType: '2',
+    selfPlace: head.selfPlace,
+    ownerId: head.ownerId,
+    ownerName: head.ownerName,
+    ...ofKind,
+    ...sentPartner(head),
+    priceListId: 0,
+    priceName: '',
+    items: lines.map(sentLine),
+  }
+}

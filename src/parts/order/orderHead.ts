@@ -1,0 +1,117 @@
+// The head of an order while a form holds it. The lists only show its codes: one that comes late, or never, changes none.
+import { formatDateTime, formatTimeStamp } from '@/core/format'
+import { isSale, type OrderRecord } from '@/records/order'
+import type { CurrencyRate, OrderCompany } from '@/records/orderForm'
+
+type SameInRecord =
+  | 'typeKey'
+  | 'currencyKey'
+  | 'exchangeRate'
+  | 'tradeClauseKey'
+  | 'deliveryModeKey'
+  | 'businessName'
+  | 'ownerName'
+  | 'deptName'
+
+export interface OrderHead extends Pick<OrderRecord, SameInRecord> {
+  /** The company of the group that sells, or buys. */
+  companyKey: string
+  /** The customer, or the supplier. */
+  partnerId: number | string
+  partnerName: string
+  paymentTermsStr: string
+  /** yyyy-MM-dd */
+  deliveryTime: string
+  selfPlace: string
+  /** Where the goods are brought to, or handed over. */
+  address: string
+  memo: string
+  businessId: number | string
+  ownerId: number | string
+  deptId: number | string
+}
+
+/** The head of an order that is there already. */
+export function headOf(order: OrderRecord): OrderHead {
+  const sale = isSale(order)
+  const { typeKey, currencyKey, exchangeRate, ownerId, ownerName, deptId, deptName } = order
+  return {
+    typeKey,
+    companyKey: (sale ? order.sellerCompanyKey : order.buyerCompanyKey) ?? '',
+    partnerId: (sale ? order.customerId : order.supplierId) ?? '',
+    partnerName: order.fullName ?? '',
+    paymentTermsStr: order.paymentTermsStr ?? '',
+    currencyKey: currencyKey ?? '',
+    exchangeRate: exchangeRate ?? '',
+    deliveryTime: formatDateTime(order.deliveryTime, true),
+    deliveryModeKey: order.deliveryModeKey ?? '',
+    selfPlace: order.selfPlace ?? '',
+    address: (sale ? order.deliveryAddressStr : order.takeDeliveryAddress) ?? '',
+    tradeClauseKey: order.tradeClauseKey ?? '',
+    memo: order.memo ?? '',
+    businessId: order.businessId ?? '',
+    businessName: order.businessName ?? '',
+    ownerId,
+    ownerName,
+    deptId,
+    deptName,
+  }
+}
+
+export const companyOf = ({ companyKey }: OrderHead, companies: OrderCompany[]) =>
+  companies.find(({ companyCode }) => companyCode === companyKey)
+
+/** Some companies sell without trade terms. */
+export const hasTradeTerms = (head: OrderHead, companies: OrderCompany[]) =>
+  !isSale(head) || companyOf(head, companies)?.tradeRequired !== '0'
+
+/** The rate follows the currency; without any rates it stays. */
+export function takeRate(head: OrderHead, rates: CurrencyRate[]) {
+  if (!rates.length) return
+  const rate = rates.findLast(({ code }) => code === head.currencyKey)
+  head.exchangeRate = rate?.convertRate ?? ''
+}
+
+/** A company brings the currency that it usually trades in. */
+export function takeCompany(head: OrderHead, { companyCode, currency }: OrderCompany) {
+  head.companyKey = companyCode
+  if (currency) head.currencyKey = currency
+}
+
+/** Goods never go to another partner's address. */
+export function takePartner(head: OrderHead, partnerId: number | string, partnerName: string) {
+  Object.assign(head, { partnerId, partnerName, address: '' })
+}
+
+/** Goods that are brought are fetched nowhere. */
+export function takeDeliveryMode(head: OrderHead) {
+  if (head.deliveryModeKey === '2') head.selfPlace = ''
+}
+
+/** The first moment of the day of delivery. */
+export const deliveryStamp = ({ deliveryTime }: OrderHead) =>
+  deliveryTime ? formatTimeStamp(deliveryTime) : ''
+
+/** What every form sends of the partner. */
+export function sentPartner(head: OrderHead) {
+  const { partnerId, partnerName, address, companyKey } = head
+  if (isSale(head)) {
+    return {
+      salesForm: {
+        customerId: Number(partnerId),
+        customerName: partnerName,
+        deliveryAddress: '',
+        deliveryAddressStr: address,
+        sellerCompanyKey: companyKey,
+      },
+    }
+  }
+  return {
+    purchaseForm: {
+      supplierId: Number(partnerId),
+      supplierName: partnerName,
+      takeDeliveryAddress: address,
+      buyerCompanyKey: companyKey,
+    },
+  }
+}

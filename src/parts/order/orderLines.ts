@@ -1,0 +1,27 @@
+// The products of an order while a form holds them.
+import { received } from '@/core/handOff'
+import { amountOf, sumOf } from '@/records/money'
+import { orderKind, type OrderRecord } from '@/records/order'
+import type { OrderLine } from '@/records/orderForm'
+import type { OrderHead } from './orderHead'
+
+/** What a form holds of an order. */
+export interface OrderForm {
+  head: OrderHead
+  lines: OrderLine[]
+}
+
+/** The lines of an order that is there already. */
+export const linesOf = (order: OrderRecord): OrderLine[] =>
+  (order.items ?? []).map(item => ({ ...item, salePrice: item[orderKind(order).price] ?? '' }))
+
+export const lineAmount = ({ salePrice, num }: OrderLine) => amountOf(salePrice, num)
+export const linesAmount = (lines: OrderLine[]) => sumOf(lines.map(lineAmount))
+
+export const currencyName = ({ currencyKey }: OrderHead) =>
+  received('currencyInfo')[currencyKey] ?? ''
+/** Tells of an amount which currency it is in. */
+export function inCurrency(label: string, head: OrderHead) {
+  const name = currencyName(head)
+  return name ? `${label}（${name}）` : label
+}

@@ -1,0 +1,85 @@
+// The customer or supplier of an order, where the goods go, and whose order it is: one follows from the other.
+import type { Ref } from 'vue'
+import { received } from '@/core/handOff'
+import { usePage } from '@/core/page'
+import { callAjaxService, path, succeeded } from '@/core/request'
+import { useFormPickers } from '@/parts/form/formPickers'
+import type { DeliveryAddressRecord } from '@/records/address'
+import { kinds } from '@/records/kinds'
+import { isSale, orderKind } from '@/records/order'
+import { takePartner, type OrderHead } from './orderHead'
+
+/** How an order writes an address down. */
+const written = (address: DeliveryAddressRecord) =>
+  [address.provinceName, address.cityName, address.countyName, address.locations].join('')
+
+export function useOrderPartner(head: Ref<OrderHead>, isSettled: boolean) {
+  const { noticeMsg, offer, openWin, windowName } = usePage()
+  const { channelPick } = useFormPickers()
+  const sale = isSale(head.value)
+  const { partner, address: addressWord } = orderKind(head.value)
+
+  /** Suppliers hand over at their usual address, unless another one is chosen. */
+  async function findAddress() {
+    const { partnerId: resourceId } = head.value
+    const reply = await callAjaxService<DeliveryAddressRecord[] | null>(
+      'POST',
+      path`deliveryaddr/list/J/${resourceId}/1/0`,
+      { resourceType: 'J', resourceId, pageNum: '1', pageSize: '0' },
+    )
+    if (!reply || !succeeded(reply)) return
+    const usual = reply.data?.find(({ def }) => String(def) === '1')
+    const isOpen = head.value.partnerId === resourceId && !head.value.address
+    if (usual && isOpen) head.value.address = written(usual)
+  }
+
+  const ownersPartners = () => ({ orderByOwnerId: head.value.ownerId })
+  const pickCustomer = () =>
+    channelPick(
+      'Order/CustomerSearch',
+      'checkCustomerName',
+      name => takePartner(head.value, received('AddOrderCustomerID'), name),
+      ownersPartners,
+    )
+  const pickSupplier = () =>
+    channelPick(
+      'Order/SupplierSearch',
+      'checkSupplierName',
+      name => {
+        takePartner(head.value, received('AddOrderSupplierID'), name)
+        if (name) void findAddress()
+      },
+      () => ({ ...ownersPartners(), openSupplierPage: 'my' }),
+    )
+
+  /** The list of addresses tells the usual one as soon as it is there, and then the one that is tapped. */
+  const FunName = sale ? 'setAddress' : 'setAddressBy'
+  offer({
+    [FunName](chosen?: DeliveryAddressRecord | null) {
+      head.value.address = chosen ? written(chosen) : ''
+    },
+  })
+  function pickAddress() {
+    const { partnerId: resourceId } = head.value
+    if (!resourceId) return noticeMsg.ShowPromptMsg(`请先选择${partner}！`)
+    const resourceType = kinds[sale ? 'Customer' : 'Supplier'].code
+    const title = `${addressWord}选择`
+    openWin('Address/AddressList', {
+      AddAddressObj: { title, PageName: windowName, FunName, resourceType, resourceId },
+    })
+  }
+
+  /** Everybody has customers and suppliers of his own. */
+  const pickOwner = channelPick('Order/OwnerSearch', 'checkOwnerObj', ownerName => {
+    Object.assign(head.value, {
+      ownerName,
+      ownerId: received('orderByOwnerId'),
+      deptId: received('orderByDeptId'),
+      deptName: received('orderByDeptName'),
+    })
+    if (!isSettled) takePartner(head.value, '', '')
+    else if (!sale) head.value.address = ''
+  })
+
+  return { pickPartner: sale ? pickCustomer() : pickSupplier(), pickAddress, pickOwner }
+}

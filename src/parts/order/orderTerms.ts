@@ -1,0 +1,61 @@
+// What an order is agreed by: the company of the group, its currency and its trade terms, chosen from their lists.
+import type { Ref } from 'vue'
+import { useFormPickers } from '@/parts/form/formPickers'
+import type { DictEntry } from '@/records/codes'
+import { isSale, orderKind } from '@/records/order'
+import type { OrderChoices } from './orderChoices'
+import { companyOf, takeCompany, takeRate, type OrderHead } from './orderHead'
+
+/** A code that its list doesn't tell the name of, or not yet, stands for itself. */
+const nameIn = (entries: DictEntry[], key: string) =>
+  entries.find(({ code }) => code === key)?.desc ?? key
+
+export function useOrderTerms(
+  head: Ref<OrderHead>,
+  { companies, currencies, tradeTerms, rates }: OrderChoices,
+  keepsCurrency: boolean,
+) {
+  const { openChoose } = useFormPickers()
+  function choose(title: string, entries: DictEntry[], take: (code: string) => void) {
+    if (entries.length) openChoose(title, '', ({ code }) => take(code), entries)
+  }
+  const findRate = async () => takeRate(head.value, await rates.wanted())
+
+  return {
+    companyName: (form: OrderHead) =>
+      companyOf(form, companies.rows.value)?.companyName ?? form.companyKey,
+    async pickCompany() {
+      const all = await companies.wanted()
+      const entries = all.map(({ companyCode, companyName }) => {
+        return { code: companyCode, desc: companyName }
+      })
+      choose(orderKind(head.value).company, entries, code => {
+        head.value.companyKey = code
+        const company = companyOf(head.value, all)
+        if (keepsCurrency || !company) return
+        takeCompany(head.value, company)
+        void findRate()
+      })
+    },
+
+    currencyText: ({ currencyKey }: OrderHead) => nameIn(currencies.rows.value, currencyKey),
+    async pickCurrency() {
+      choose('币种', await currencies.wanted(), code => {
+        head.value.currencyKey = code
+        void findRate()
+      })
+    },
+
+    tradeTermsText: ({ tradeClauseKey }: OrderHead) =>
+      nameIn(tradeTerms.rows.value, tradeClauseKey),
+    /** A purchase may do without. */
+    async pickTradeTerms() {
+      const terms = await tradeTerms.wanted()
+      const isOptional = !isSale(head.value) && terms.length > 0
+      const entries = isOptional ? [{ code: '', desc: '不选择' }, ...terms] : terms
+      choose('贸易条件', entries, code => {
+        head.value.tradeClauseKey = code
+      })
+    },
+  }
+}

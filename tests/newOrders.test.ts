@@ -1,0 +1,280 @@
+import { expect, test, vi } from 'vitest'
+import { getLocVal } from '@/platform/store'
+import { closeAllBut, stack } from '@/platform/windows'
+import { back, become, gone, open, see, sent, server, start, tap, type Account } from './screen'
+import {
+  addressesOf,
+  choose,
+  fields,
+  onTop,
+  own,
+  tapRow,
+  tapTwice,
+  type,
+  valueOf,
+  windows,
+} from './orderForm'
+
+const sale = ['AddOrder', 'Order/AddOrder'] as const
+const purchase = ['AddPurchaseOrder', 'Order/AddPurchaseOrder'] as const
+const keys = { userCode: 'lin', currencyInfo: { 1: '人民币', 2: '美元', 5: '日元' } }
+const write = (
+  [name, address]: typeof sale | typeof purchase,
+  more = {},
+  account: Account = 'engineering',
+) => {
+  start('Home', 'CommonUnopen', { ...keys, ...more }, account)
+  open(name, address)
+}
+
+/** Where the draft of a sales order waits that was started from no record. */
+const saleDraft = 'lincomeBackValueByOrder'
+
+test('a sales order goes from its customer to the approval', async () => {
+  write(sale)
+  await tap('下一步')
+  await see('请选择客户名称！')
+  await tap('送货地址')
+  await see('请先选择客户！')
+
+  const [first, second] = own('customers').filter(one => addressesOf(one).length)
+  await choose('客户名称', first.fullName)
+  expect(await sent('POST customer/list/fullname/owner/1/15')).toEqual({
+    ptype: 5,
+    fullName: '',
+    enableArray: [1],
+    loginUId: '1002',
+  })
+  await tap('送货地址')
+  await tapRow(addressesOf(first)[0].locations)
+  await onTop('AddOrder')
+  expect(valueOf('送货地址')).toContain(addressesOf(first)[0].locations)
+  await choose('客户名称', second.fullName)
+  expect(valueOf('送货地址')).toBe('必填') // nothing goes to the first one any more
+
+  await type('自提地点', '三号门')
+  await tap('配送')
+  await gone('自提地点')
+  await choose('贸易条件', 'CIF 成本加保险费加运费')
+  await choose('卖方公司', '华东材料贸易有限公司') // sells without trade terms, in yuan
+  await gone('贸易条件')
+  expect(valueOf('币种')).toBe('人民币')
+  await tap('下一步')
+
+  await tapRow('PP T20')
+  await tapRow('PA66 T20')
+  await tap('确定（2）')
+  await see('产品（2）')
+  await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('周建国')) // settled by the supplier
+  await tap('保存并提交')
+  await see('第1个产品的数量必须大于0！')
+  await type('产品数量', 'x')
+  await see('数量不是数字！')
+  await type('产品数量', '2.5')
+  await type('产品数量', '1', 1)
+  await type('销售单价（人民币）', '0.1', 1)
+  await see('22,250.1')
+  await tap('保存并提交')
+  await see('请选择第2个产品的CRM利润中心！')
+  await choose('CRM利润中心', '赵敏')
+  server.nextCall('engineerOrder/saveSubmit', { status: 400, data: [{ message: '客户已冻结' }] })
+  await tap('保存并提交')
+  await see('客户已冻结')
+  tapTwice('保存并提交')
+  await onTop('Home')
+  expect(windows()).toEqual(['Home'])
+
+  const order = await sent('POST engineerOrder/saveSubmit', 2)
+  expect(order).toMatchObject({
+    type: 0,
+    tradeClauseKey: '',
+    deliveryModeKey: '2',
+    businessId: null,
+    credited: null,
+    currencyKey: '1',
+    exchangeRate: '1',
+    deliveryTime: '',
+    selfPlace: '',
+    chanceId: '',
+    priceListId: 0,
+    salesForm: { customerId: second.id, deliveryAddressStr: '', sellerCompanyKey: '1000' },
+    items: [
+      { pMark: 'PP T20', num: 2.5, salePrice: 8900, auditer: '1003', cashAdvance: null },
+      { pMark: 'PA66 T20', num: 1, salePrice: 0.1, auditer: '1004', moneyName: '人民币' },
+    ],
+  })
+  expect(server.world.orders[0]).toMatchObject({ customerId: second.id, statusKey: '1' })
+  expect(getLocVal(saleDraft)).toBe('')
+})
+
+test('a purchase order takes the usual address of its supplier, and has a rate', async () => {
+  write(purchase)
+  const [first, second] = own('suppliers')
+  for (const address of addressesOf(second)) address.def = '0'
+  const usual = addressesOf(first).find(({ def }) => def === '1')!
+
+  server.nextCall('order/getCompany', { drop: true })
+  await choose('供应商名称', first.fullName)
+  await vi.waitFor(() => expect(valueOf('交提货地址')).toContain(usual.locations))
+  await choose('供应商名称', second.fullName)
+  expect(valueOf('交提货地址')).toBe('必填')
+  await choose('供应商名称', first.fullName)
+  await vi.waitFor(() => expect(valueOf('交提货地址')).toContain(usual.locations))
+  await choose('商务人员', '韩冰')
+  await choose('币种', '日元') // has no rate
+  await tap('下一步')
+  await tapRow('ABS T20')
+  await tap('确定（1）')
+  await see('采购金额（日元）')
+  await gone('供应商')
+  await type('采购单价（日元）', '7.5')
+  await tap('保存')
+  await onTop('Home')
+  expect(await sent('POST engineerOrder/save')).toMatchObject({
+    type: 1,
+    credited: 0,
+    businessId: 1202,
+    exchangeRate: 0,
+    purchaseForm: {
+      supplierId: first.id,
+      takeDeliveryAddress: `上海市上海市浦东新区${usual.locations}`,
+      buyerCompanyKey: '',
+    },
+    items: [{ num: 0, salePrice: '7.5', purchasePrice: 7.5 }],
+  })
+  expect(server.world.orders[0]).toMatchObject({ supplierId: first.id, statusKey: '0' })
+})
+
+test('a half-written order waits for its writer, with its products', async () => {
+  write(sale)
+  const [customer] = own('customers')
+  await choose('客户名称', customer.fullName)
+  await choose('卖方公司', '华东材料贸易（香港）有限公司')
+  await choose('币种', '欧元')
+  await tap('下一步')
+  await tapRow('PP T20')
+  await tap('确定（1）')
+  await type('产品数量', '12')
+  closeAllBut('Home') // the phone has died
+
+  become('car', { userCode: 'chen' })
+  open(...sale)
+  await see('陈晓')
+  await gone('本页数据上次已缓存！')
+  closeAllBut('Home')
+
+  become('engineering', keys)
+  for (const list of ['order/getCompany', 'dict/getAll/currency', 'unit/getUnitByCode']) {
+    server.nextCall(list, { drop: true })
+  }
+  open(...sale)
+  await see('本页数据上次已缓存！')
+  await see(customer.fullName)
+  expect([valueOf('卖方公司'), valueOf('币种')]).toEqual(['2000', '3']) // lost lists change nothing
+  await tap('下一步')
+  await tap('确定（1）')
+  await vi.waitFor(() => expect(fields('产品数量')[0]?.value).toBe('12'))
+
+  // The question is no trap: only its own buttons answer it.
+  back()
+  await onTop('ChooseProduct')
+  back()
+  await onTop('AddOrder')
+  back()
+  await see('是否保存当前页面信息？')
+  back()
+  await gone('是否保存当前页面信息？')
+  expect(windows().at(-1)).toBe('AddOrder')
+  back()
+  await tap('确定')
+  await onTop('Home')
+  open(...sale)
+  await see('本页数据上次已缓存！')
+  back()
+  await tap('取消')
+  await onTop('Home')
+  open(...sale)
+  await see('林静')
+  await gone(customer.fullName)
+})
+
+test('an order from an opportunity keeps its customer and leaves the draft alone', async () => {
+  const goToOrderList = { code: 'chanceId', id: '77', CustomerId: 2002, CustomerName: '宁波金源' }
+  write(sale, { goToOrderList, [saleDraft]: 'kept' })
+  await see('宁波金源')
+  await tap('客户名称')
+  await choose('销售组', '林静')
+  expect(await sent('POST member/member/select/all')).toMatchObject({
+    busiFlag: false,
+    resource: [
+      { resId: 2002, resType: '0' },
+      { resId: '77', resType: '2' },
+    ],
+  })
+  await see('宁波金源')
+  await tap('下一步')
+  await tap('确定（0）')
+  server.nextCall('engineerOrder/save', { status: 0 })
+  await tap('保存')
+  await onTop('Home')
+  expect(await sent('POST engineerOrder/save')).toMatchObject({
+    chanceId: '77',
+    salesForm: { customerId: 2002 },
+    items: [],
+  })
+  open(...sale)
+  await type('付款条款', '现款')
+  back() // without a question
+  await onTop('Home')
+  open(...sale)
+  await vi.waitFor(() => expect(fields('付款条款')[0]?.value).toBe('现款'))
+  expect(getLocVal(saleDraft)).toBe('kept')
+})
+
+test('another supplier of a product has other approvers, which are asked for until they are known', async () => {
+  write(sale)
+  await choose('客户名称', own('customers')[0].fullName)
+  await tap('下一步')
+  await tapRow('PP T20')
+  await tap('确定（1）')
+  await type('产品数量', '1')
+  const none = server.world.suppliers.find(({ id }) => id % 4 === 3)!
+  await choose('供应商', none.fullName)
+  expect(await sent('POST supplier/list/all/fullname/1/15')).toEqual({ ptype: 0, fullName: '' })
+  await gone('CRM利润中心')
+
+  const strict = server.world.suppliers.find(({ id }) => id % 4 === 0)!
+  server.nextCall('supplyAuditor/getAuditor', { drop: true })
+  await choose('供应商', strict.fullName)
+  await see('网络不给力，请稍后重试！')
+  await tap('保存并提交')
+  await see('请选择第1个产品的CRM利润中心！')
+  await tap('供应商')
+  await tap('清空')
+  await onTop('OrderDetails')
+  await tap('保存并提交')
+  await see('请选择第1个产品的供应商！')
+  await tap('删除产品')
+  await see('产品（0）')
+  await tap('保存并提交')
+  await see('请选择产品！')
+  back()
+  await see('确定（0）')
+})
+
+test('an order that is there already gets further products from its own price list', async () => {
+  start('EditOrder', 'CommonUnopen', { EditOrderOpen: 'true', EditOrderId: '5001' }, 'manager')
+  const appendHtml = vi.fn()
+  stack[0].offers.set('content.appendHtml', appendHtml)
+  open('ChooseProduct', 'Order/ChooseProduct')
+  await tapRow('PP T20')
+  await tapRow('PP T20')
+  expect(await sent('POST product/selectProducts')).toMatchObject({ priceListId: '5001' })
+  await tap('确定（2）')
+  await onTop('EditOrder')
+  expect(appendHtml.mock.lastCall![0]).toMatchObject([{ pMark: 'PP T20' }, { pMark: 'PP T20' }])
+
+  open('ChooseProduct', 'Order/ChooseProduct')
+  await see('搜索历史')
+  expect(JSON.parse(getLocVal('ProductCheckHistory'))).toHaveLength(1)
+})

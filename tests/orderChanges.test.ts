@@ -1,0 +1,203 @@
+// What becomes of an order between the member who sells and the one who approves.
+import { expect, test, vi } from 'vitest'
+import { closeAllBut } from '@/platform/windows'
+import { decide as decideFor } from '../server/orderApprovals'
+import { addressesOf, choose, onTop, own, tapRow, tapTwice, type, valueOf } from './orderForm'
+import { become, front, gone, open, see, sent, server, start, tap, type Account } from './screen'
+
+const keys = { currencyInfo: { 1: '人民币', 2: '美元' } }
+const orderOf = (id: number) => server.world.orders.find(order => order.id === id)!
+const startAt = (id: number, account: Account = 'engineering') =>
+  start('OrderDetail', 'Order/OrderDetail', { ...keys, orderListID: id }, account)
+
+/** Opens the order again, as it has become. */
+async function look(id: number) {
+  closeAllBut('')
+  await vi.waitFor(() => expect(document.querySelector('[data-window]')).toBeNull())
+  become('engineering', { ...keys, orderListID: id })
+  open('OrderDetail', 'Order/OrderDetail')
+}
+
+/** Decides about an order as whoever leads its owner. */
+function decide(id: number, approves: boolean, opinion = '') {
+  const manager = server.world.staff.find(({ account }) => account === 'manager')!
+  decideFor(server.world, manager, id, approves, opinion)
+}
+
+test('a draft keeps what its lists do not know, and no address of another customer', async () => {
+  startAt(52_024)
+  for (const list of ['order/getCompany', 'dict/getAll', 'dict/getAll', 'supplyAuditor']) {
+    server.nextCall(list, { drop: true })
+  }
+  const { customerId, businessId, currencyKey, deliveryAddressStr, sellerCompanyKey, items } =
+    structuredClone(orderOf(52_024))
+  await tap('编辑订单')
+  await see('保存并提交')
+  await tap('保存')
+  expect(await sent('PUT engineerOrder/update')).toMatchObject({
+    type: '0',
+    businessId,
+    currencyKey,
+    salesForm: { customerId, deliveryAddressStr, sellerCompanyKey },
+    items: items.map(({ productId, num, auditer }) => {
+      return { productId: String(productId), num: String(num), auditer }
+    }),
+  })
+  await onTop('OrderDetail')
+
+  await tap('编辑订单')
+  await see('保存并提交')
+  const other = own('customers').find(one => one.id !== customerId && addressesOf(one).length)!
+  await choose('客户名称', other.fullName)
+  expect(valueOf('送货地址')).toBe('必填')
+  await tap('保存')
+  await see('请选择送货地址！')
+  await tap('送货地址')
+  await tapRow(addressesOf(other)[0].locations)
+  await onTop('EditOrder')
+  await tap('保存')
+  await onTop('OrderDetail')
+  await see(other.fullName)
+  expect(orderOf(52_024).deliveryAddressStr).toContain(addressesOf(other)[0].locations)
+})
+
+test('an order is submitted, refused and seen by both', async () => {
+  startAt(52_002)
+  await tap('编辑订单')
+  await type('产品数量', '0')
+  await tap('保存并提交')
+  await see('第1个产品的数量必须大于0！')
+  await type('产品数量', '3')
+  await choose('币种', '美元')
+  await see('销售单价（美元）')
+  tapTwice('保存并提交')
+  await sent('PUT order/updateSubmit')
+  await gone('编辑订单')
+  expect(orderOf(52_002)).toMatchObject({ statusKey: '1', currencyKey: '2', exchangeRate: 7.12 })
+
+  const waits = () => server.world.inboxes.get(1003)!.pending.filter(({ status }) => !status)
+  expect(waits()[0]).toMatchObject({ category: '102', resourceCode: '4', resourceId: 52_002 })
+  decide(52_002, false, '单价低于指导价')
+  expect(waits().map(({ resourceId }) => resourceId)).not.toContain(52_002)
+  await look(52_002)
+  await see('驳回')
+  await see('单价低于指导价')
+})
+
+test('a change waits for the manager before the order has it', async () => {
+  startAt(52_042)
+  const { items, takeDeliveryAddress } = structuredClone(orderOf(52_042))
+  async function apply() {
+    await tap('订单修改申请')
+    await tap('新建订单修改申请')
+    await see('产品（3）')
+    await type('产品数量', '77')
+    await tap('自提')
+    await tap('提交')
+    await see('请输入自提地点！')
+    await type('自提地点', '三号门')
+    await tap('提交')
+    await see('请输入修改原因！')
+    await type('修改原因', '客户加量')
+    await tap('提交')
+    await see('审批中')
+  }
+  await apply()
+  expect(await sent('POST orderUpdateApply/saveSubmit')).toMatchObject({
+    type: '1',
+    invalidReason: '客户加量',
+    selfPlace: '三号门',
+    purchaseForm: { takeDeliveryAddress },
+    items: [{ id: 1, num: '77', wareHouse: '' }, { id: 2 }, { id: 3 }],
+  })
+  expect(orderOf(52_042)).toMatchObject({ statusKey: '6', items })
+
+  decide(52_042, false, '请先确认')
+  expect(orderOf(52_042)).toMatchObject({ statusKey: '3', items })
+  await look(52_042)
+  await apply()
+  decide(52_042, true)
+  expect(orderOf(52_042)).toMatchObject({ statusKey: '3', selfPlace: '三号门' })
+  await look(52_042)
+  await see('三号门')
+  await see('77')
+})
+
+test('the last product of an order to be changed stays', async () => {
+  startAt(52_004)
+  await tap('订单修改申请')
+  await tap('新建订单修改申请')
+  await tap('删除产品')
+  await see('只有一个产品不能删除！')
+  await see('产品（1）')
+})
+
+test('the business person completes an approved order, and changes nothing else', async () => {
+  startAt(52_004)
+  const before = structuredClone(orderOf(52_004))
+  await tap('编辑订单')
+  await type('SAP合同号', 'HT-7')
+  server.nextCall('member/member/select/busiDept', { drop: true })
+  await tap('商务人员')
+  await see('网络不给力，请稍后重试！')
+  await choose('利润中心', '工程塑料中心')
+  await tap('保存')
+  await sent('PUT engineerOrder/update')
+  await gone('编辑订单')
+  const { items, ...head } = before
+  expect(orderOf(52_004)).toMatchObject({
+    ...head,
+    updateTime: expect.any(Number),
+    sapContactNO: 'HT-7',
+    items: [{ ...items[0], itemProfitCenter: '2', itemProfitCenterStr: '工程塑料中心' }],
+  })
+
+  start('EditOrderByAdopt', 'Order/EditOrderAdopt', { ...keys, orderListID: 52_004 }, 'admin')
+  await choose('卖方公司', '华东材料贸易（香港）有限公司')
+  expect(valueOf('币种')).toBe('人民币')
+  expect(front().querySelector('textarea')).toBeNull()
+})
+
+test('an approved order is cancelled once the manager agrees', async () => {
+  startAt(52_051)
+  await tap('订单作废申请')
+  await tap('新建订单作废申请')
+  await type('作废原因', '  ')
+  await tap('提交')
+  await see('请输入作废原因！')
+
+  await type('作废原因', ' 项目延期')
+  tapTwice('提交')
+  const { no, businessId, deptId } = orderOf(52_051)
+  expect(await sent('POST orderInvalidApply/saveSubmit')).toEqual({
+    orderNo: no,
+    orderType: '1',
+    invalidReason: ' 项目延期',
+    orderId: 52_051,
+    businessId,
+    deptId,
+  })
+  await see('审批中')
+  await tap('新建订单作废申请')
+  await see('该订单不能进行作废申请操作！')
+
+  decide(52_051, true)
+  await look(52_051)
+  await see('已作废')
+  await tap('动态')
+  await see('审批通过了订单作废申请')
+})
+
+test('an administrator cancels an order for another department', async () => {
+  startAt(52_051, 'admin')
+  await tap('订单作废申请')
+  await tap('新建订单作废申请')
+  await type('作废原因', '项目延期')
+  await tap('所属部门')
+  await tap('选择华东材料贸易')
+  await tap('确定')
+  await onTop('AddOrderInvalid')
+  await tap('提交')
+  expect(await sent('POST orderInvalidApply/saveSubmit')).toMatchObject({ deptId: 1 })
+  await see('审批中')
+})
