@@ -3,7 +3,7 @@ import { vi } from 'vitest'
 import { createApp as createVueApp, nextTick, type App as VueApp } from 'vue'
 import App from '@/App.vue'
 import pages from '@/pages'
-import { notices } from '@/platform/alerts'
+import { closeToast, notices } from '@/platform/alerts'
 import { setLocVal } from '@/platform/store'
 import { closeAllBut, goBack, openWindow, stack, usePages, type Address } from '@/platform/windows'
 import { createApp } from '../server/app.ts'
@@ -25,6 +25,7 @@ export function start(
   running?.unmount()
   closeAllBut('')
   notices.alerts = []
+  closeToast()
   localStorage.clear()
   server = createApp()
   vi.stubGlobal('fetch', (url: string, init?: RequestInit) => server.api.request(url, init))
