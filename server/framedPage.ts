@@ -34,7 +34,6 @@ export function framedPage(c: Context, title: string, content: ReturnType<typeof
         <style>
           ${style}
         </style>
-        <h1>${title}</h1>
         ${content}
       </html>`,
   )

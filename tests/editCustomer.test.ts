@@ -1,7 +1,19 @@
 import { expect, test, vi } from 'vitest'
 import { setLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
-import { back, gone, open, see, sent, server, start, tap, type, type Account } from './screen'
+import {
+  back,
+  front,
+  gone,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+  type Account,
+} from './screen'
 
 /** Opens the edit form of one of the salesperson's own customers. */
 function edit(changes: object = {}, account: Account = 'car') {
@@ -50,6 +62,7 @@ test.each([
   await type(field, value)
   await tap('保存')
   await see(message)
+  expect(front().querySelector('.missing')?.textContent).toContain(field)
   await sent('PUT customer/modify', 0)
 })
 

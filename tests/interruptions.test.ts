@@ -47,6 +47,21 @@ test.each([
   },
 )
 
+test('a list that was left while it deleted stays away when that fails, and covers no form', async () => {
+  await fillContact()
+  back()
+  await inFront('Contact')
+  await tap('删除')
+  server.nextCall('contact/delete', { drop: true, delay: 50 })
+  await tap('确定')
+  await sent('POST contact/delete')
+  back()
+  open('AddContact', 'Contact/AddContact')
+  await see('网络不给力，请稍后重试！')
+  await vi.waitFor(() => expect(waiting).toHaveLength(0))
+  expect(windows()).toEqual(['CRMLogin', 'Home', 'AddContact'])
+})
+
 test('a form that was left while it was sent closes with the success, which is told', async () => {
   await fillContact()
   server.nextCall('contact/create', { delay: 50 })

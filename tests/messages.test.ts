@@ -83,14 +83,16 @@ test('the pending list pages each of its tabs and follows what has been decided'
   await see('订单审批(1)')
 })
 
-test('a lost connection leaves a way to ask again', async () => {
+test('a lost list leaves a way to ask again, and rows that stand outlast a lost refresh', async () => {
   start('ClassificationAgent', 'News/ClassificationAgent')
-  await see('客户审批(1)')
   server.nextCall('message/query', { drop: true })
-  stack.at(-1)!.offers.get('content.getData')!()
   await tap('网络不给力，请点击重试!')
   await see('客户审批(1)')
   await gone('网络不给力')
+  server.nextCall('message/query', { drop: true })
+  stack.at(-1)!.offers.get('content.getData')!()
+  await see('网络不给力，请稍后重试！')
+  await see('客户审批(1)')
 })
 
 test('approvals stay where they are read as they are refreshed, and open the product or the order that they are about', async () => {

@@ -257,10 +257,10 @@ describe('the detail', () => {
       opportunityId: '40001',
     })
     server.nextCall('member/league/right/Chance', { drop: true })
-    await see('网络不给力，请点击重试!')
+    await see('查询详情信息失败，请重试！')
     await sent('POST chance/getChanceDetail/40001')
     expect(front().textContent).not.toContain('编号：40001')
-    await tap('网络不给力，请点击重试!')
+    await tap('查询详情信息失败，请重试！')
     await see('编号：40001')
   })
 

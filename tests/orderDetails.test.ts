@@ -218,7 +218,7 @@ test.each([
   ],
   ['an order of others', { status: 9999, message: '您无权查看' }, '您无权查看'],
   ['nothing', { status: 0, data: null }, '暂无相关数据'],
-  ['a lost connection', { drop: true }, '网络不给力，请稍后重试！'],
+  ['a lost connection', { drop: true }, '网络不给力，请点击重试!'],
 ])('%s is told, and the window stays', async (_, trouble, text) => {
   visit()
   server.nextCall('order/7', trouble)

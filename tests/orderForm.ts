@@ -1,5 +1,6 @@
 // Filling in the forms of orders.
 import { expect, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { stack } from '@/platform/windows'
 import { front, server, tap } from './screen'
 
@@ -11,6 +12,7 @@ export const fields = (label: string) =>
   front().querySelectorAll<HTMLTextAreaElement>(`textarea[aria-label="${label}"]`)
 /** Types into the field with this label; of several products, into the one that is meant. */
 export async function type(label: string, text: string, nth = 0) {
+  await nextTick() // a window that has just been opened isn't drawn yet
   await vi.waitFor(() => expect(fields(label)[nth]).toBeDefined(), { timeout: 10_000 })
   const field = fields(label)[nth]
   field.value = text

@@ -1,9 +1,9 @@
 // The whole app over the business server in memory, driven by what the user reads and taps.
 import { vi } from 'vitest'
-import { createApp as createVueApp, type App as VueApp } from 'vue'
+import { createApp as createVueApp, nextTick, type App as VueApp } from 'vue'
 import App from '@/App.vue'
 import pages from '@/pages'
-import { notices } from '@/platform/alerts'
+import { closeToast, notices } from '@/platform/alerts'
 import { setLocVal } from '@/platform/store'
 import { closeAllBut, goBack, openWindow, stack, usePages, type Address } from '@/platform/windows'
 import { createApp } from '../server/app.ts'
@@ -25,6 +25,7 @@ export function start(
   running?.unmount()
   closeAllBut('')
   notices.alerts = []
+  closeToast()
   localStorage.clear()
   server = createApp()
   vi.stubGlobal('fetch', (url: string, init?: RequestInit) => server.api.request(url, init))
@@ -86,6 +87,7 @@ export const gone = (unwanted: string) =>
 
 /** Taps what reads so, or is labelled so; the last such element is the innermost and the topmost. */
 export async function tap(label: string) {
+  await nextTick() // a window that has just been opened isn't drawn yet
   const named = () =>
     [...front().querySelectorAll<HTMLElement>('*')].findLast(
       element =>

@@ -33,6 +33,15 @@ async function signIn(account: string, password = settings.demoPassword) {
   await tap('登录')
 }
 
+it('tells who starts without a network that he goes in by himself, and lets him in', async () => {
+  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  start('CRMLogin', 'CRMLogin', { userCode: 'car', noLoginTime: '1' })
+  await see('当前没有网络，恢复后将自动进入')
+  network.mockRestore()
+  dispatchEvent(new Event('online'))
+  await inFront('Home')
+})
+
 it('signs in one user after the other, and the second finds nothing of the first', async () => {
   open({ CusID: '7', poolData: '{"poolIds":[503]}', admincomeBackValueByOrder: '{"id":1}' })
   await signIn('admin')

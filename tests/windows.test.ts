@@ -48,7 +48,7 @@ test('another page or another record loads afresh', () => {
   expect(stack[0]).not.toBe(started)
 })
 
-test('the back key closes the newest panel, then asks the window, then closes it, but never one of the shell', () => {
+test('the back key closes the newest panel, then asks the window, then closes it, but never one of the shell that has come up', () => {
   openWindow('CommonUnopen', 'home', true)
   open('a')
   const panels = stack[1].panels
@@ -61,6 +61,10 @@ test('the back key closes the newest panel, then asks the window, then closes it
   stack[1].beforeBack = undefined
   panels.push(() => panels.pop())
   leave() // by the header's key, whatever hangs under it
+  goBack()
+  expect(stack.map(window => window.name)).toEqual(['home'])
+  openWindow('CommonUnopen', 'tab', true)
+  stack[1].failed = true
   goBack()
   expect(stack.map(window => window.name)).toEqual(['home'])
 })

@@ -58,11 +58,12 @@ export const deliveryRoutes: Routes = (api, world) => {
     framedPage(
       c,
       `运单 ${c.req.param('number')}`,
-      html`<ol>
-        <li>已提货<small>上海外高桥一号仓</small></li>
-        <li>运输中<small>沪宁高速，无锡服务区</small></li>
-        <li>派送中<small>预计今天下午送达</small></li>
-      </ol>`,
+      html`<h1>运单 ${c.req.param('number')}</h1>
+        <ol>
+          <li>已提货<small>上海外高桥一号仓</small></li>
+          <li>运输中<small>沪宁高速，无锡服务区</small></li>
+          <li>派送中<small>预计今天下午送达</small></li>
+        </ol>`,
     ),
   )
 }

@@ -1,4 +1,4 @@
-// Shows a stored file as a page of its own: a text, a picture or a PDF. Of others it tells the name.
+// Shows a stored file as a page of its own: a text, a picture or a PDF. The app's header tells its name.
 import { html } from 'hono/html'
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'

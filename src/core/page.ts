@@ -66,7 +66,7 @@ export async function askWith<Data>(
   if (loading) loadingMsg.HideMsg()
   if (reply && succeeded(reply)) return reply
 
-  const problem = (reply && refusal(reply)) || failed
+  const problem = reply ? refusal(reply) || failed || noNetwork : failed
   if (problem) noticeMsg.ShowPromptMsg(problem)
   if (reply) refused?.(reply)
 }

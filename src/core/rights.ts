@@ -2,7 +2,7 @@
 import type { MemberRecord } from '@/records/member'
 import { rights, type Right } from '@/records/rights'
 import { received } from './handOff'
-import { usePage } from './page'
+import { noNetwork, usePage } from './page'
 import { path } from './request'
 
 export const me = (): Partial<MemberRecord> => received('userInfo')
@@ -20,17 +20,27 @@ export type TeamRole = (typeof TeamRole)[keyof typeof TeamRole]
 const roles: Record<string, TeamRole | undefined> = { ADMIN: 1, EDITOR: 2, MEMBER: 3, NONE: 4 }
 
 export function useTeamRole() {
-  const { ask } = usePage()
-  /** Answers the user's role in a record's team; nothing when the connection was lost. */
-  return async function isTeamUserRight(kind: string, id: string | number) {
+  const { ask, noticeMsg } = usePage()
+  /**
+   * Answers the user's role in a record's team; nothing when the connection was lost. Whoever shows the record itself
+   * passes it on its way: if it is lost too, the user is told of that alone.
+   */
+  return async function isTeamUserRight(
+    kind: string,
+    id: string | number,
+    record: Promise<unknown> = Promise.resolve(true),
+  ) {
     if (hasRight('everything')) return TeamRole.owner
     let unknown: TeamRole | undefined
     const reply = await ask<string>('GET', path`member/league/right/${kind}/${id}`, '', {
       loading: '',
+      failed: '',
       refused() {
         unknown = TeamRole.none
       },
     })
-    return reply ? (roles[reply.data] ?? TeamRole.none) : unknown
+    if (reply) return roles[reply.data] ?? TeamRole.none
+    if (unknown === undefined && (await record)) noticeMsg.ShowPromptMsg(noNetwork)
+    return unknown
   }
 }

@@ -1,5 +1,5 @@
 // Changing something on the server, from the check to the way out.
-import { closeWindow, endWait, evaluate, nameOf, stack } from '@/platform/windows'
+import { closeWindow, endWait, evaluate, nameOf, stack, type OpenWindow } from '@/platform/windows'
 import { kinds, type Kind, type KindName } from '@/records/kinds'
 import type { Confirmation } from './boxes'
 import { areStored, askWith, type AskOptions, type Host } from './page'
@@ -38,6 +38,12 @@ function reloadWindows(names: KindName[], own: string) {
   for (const detail of details) if (detail !== own) evaluate(detail, 'content', 'reload()')
 }
 
+/** Whether a text stands in a field of the window; what a list is searched for is none. */
+function holdsText({ id }: OpenWindow) {
+  const fields = document.querySelectorAll<HTMLInputElement>(`#window-${id} :is(input, textarea)`)
+  return [...fields].some(({ type, value }) => /^text/.test(type) && value.trim())
+}
+
 export function createSend({ window, boxes, uploads }: Host) {
   const { ShowConfirmationMsg, noticeMsg, successMsg } = boxes
 
@@ -70,6 +76,7 @@ export function createSend({ window, boxes, uploads }: Host) {
   /**
    * Answers the reply, or nothing when the user has been told why there is none. A second tap does nothing until the
    * first is through. The change goes on when the user leaves: if it fails, the window comes back with what he typed.
+   * Where he has typed nothing, or has only agreed to something, the message is enough.
    */
   return async function send<Data = unknown>(
     change: Change,
@@ -87,7 +94,7 @@ export function createSend({ window, boxes, uploads }: Host) {
       current = undefined
       window.sending--
       window.leaving = false
-      endWait(window, !reply)
+      endWait(window, !reply && !change.question && holdsText(window))
       // Whoever has opened another window meanwhile reads there how it ended.
       if (stack.at(-1) !== window) boxes.leave()
     }

@@ -1,11 +1,11 @@
 // The phone's back key walks the browser's history: one entry for each window, panel and alert above the shell.
 import { watch } from 'vue'
 import { notices } from './alerts'
-import { goBack, stack } from './windows'
+import { goBack, stack, staysOpen } from './windows'
 
 /** What the sign-in form covers counts too, or the back key would leave the app, and all that was typed there. */
 function layersOpen() {
-  const layers = stack.map(window => (window.base ? 0 : 1) + window.panels.length)
+  const layers = stack.map(window => (staysOpen(window) ? 0 : 1) + window.panels.length)
   return layers.reduce((sum, open) => sum + open, notices.alerts.length)
 }
 

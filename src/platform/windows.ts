@@ -139,10 +139,13 @@ export function closeAllBut(name: string) {
   waiting.length = 0
 }
 
+/** A tab whose code could not be fetched shows no way to the others: it can be left like any window. */
+export const staysOpen = ({ base, failed }: OpenWindow) => base && !failed
+
 /** What the header's left button does: the window closes, with the panels that hang under its header. */
 export function leave() {
   const window = stack.at(-1)
-  if (!window || window.beforeBack?.() || window.base) return
+  if (!window || window.beforeBack?.() || staysOpen(window)) return
   closeWindow(window)
   if (window.sending) waiting.push(window)
 }

@@ -1,19 +1,7 @@
-/** The kinds of records, as service paths name them. */
-export type LinkResourceType =
-  | 'Customer'
-  | 'Supplier'
-  | 'Chance'
-  | 'Orders'
-  | 'CarOrder'
-  | 'PreOrder'
-  | 'Contact'
-  | 'Requirement'
-  | 'CustomVisit'
-  | 'DynamicNote'
-  | 'CarModel'
+import type { KindName } from './kinds'
 
 /** The ids of the records that are joined to another one; a kind without any is absent. */
-export type ResourceLinks = Partial<Record<LinkResourceType, number[]>>
+export type ResourceLinks = Partial<Record<KindName, number[]>>
 
 /** One who takes part in a record; the first row of a team is the owner. */
 export interface TeamMemberRecord {
@@ -41,5 +29,5 @@ export interface TeamAddItem {
   league: number
   level: 1
   /** The customer's related records whose teams he joins as well. */
-  withOther: LinkResourceType[]
+  withOther: KindName[]
 }

@@ -23,7 +23,7 @@ it('a contract is read in its preview, two fingers zoom a picture, and the back 
   // A page that follows links of its own leaves the back key to the app.
   await page
     .frameLocator('iframe')
-    .locator('h1')
+    .locator('main')
     .evaluate(() => location.assign('#2'))
   await page.locator('[data-window=FileDetail]').getByLabel('返回').tap()
   await page.waitForFunction(() => history.state.depth === 2)

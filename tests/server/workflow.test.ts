@@ -2,7 +2,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { settings } from '../../server/settings'
 import { createSite } from '../../server/site'
-import { server, startServer } from './ask'
+import { ask, server, startServer } from './ask'
 
 beforeEach(startServer)
 
@@ -23,4 +23,30 @@ it('lets nobody approve an order but whoever leads its owner', async () => {
   expect(await decide('manager', 'refuse', ' ')).toEqual([200, '1', undefined])
   expect(await decide('manager', 'refuse', '单价过低')).toEqual([303, '2', '单价过低'])
   expect(await decide('manager', 'approve')).toEqual([200, '2', '单价过低'])
+})
+
+it('lets only those change or submit an order who may', async () => {
+  const order = server.world.orders.find(({ id }) => id === 52_002)!
+  const edited = { id: 52_002, salesForm: { customerId: order.customerId }, items: [] }
+  const ofOther = { ...edited, salesForm: { customerId: 1 } }
+  const say = async (account: string, request: string, body: object) => {
+    const { data, message } = await ask<{ message: string }[] | null>(account, request, body)
+    return data?.[0].message ?? message
+  }
+  const answers = [
+    await say('car', 'PUT engineerOrder/update', edited),
+    await say('manager', 'PUT engineerOrder/update', edited),
+    await say('engineering', 'PUT engineerOrder/update', ofOther),
+    await say('engineering', 'PUT order/updateSubmit', edited),
+    await say('engineering', 'POST orderUpdateApply/saveSubmit', { ...edited, invalidReason: 'x' }),
+    await say('engineering', 'PUT engineerOrder/update', edited),
+  ]
+  expect(answers).toEqual([
+    '您无权查看该订单',
+    '您无权修改该订单',
+    '该数据不存在',
+    '请选择产品！',
+    '该订单不能进行修改申请操作！',
+    '',
+  ])
 })

@@ -1,7 +1,7 @@
 // What a record's detail screen works on: the record, the user's role in its team, and its feed.
 import { computed, ref } from 'vue'
 import type { Key } from '@/core/handOff'
-import { noNetwork, usePage } from '@/core/page'
+import { usePage } from '@/core/page'
 import type { Call } from '@/core/request'
 import { TeamRole, useTeamRole } from '@/core/rights'
 import { useFeed, type FeedSource } from '@/parts/feed/feed'
@@ -20,7 +20,7 @@ export interface DetailSource<Row> {
   feed?: Omit<FeedSource, 'operId' | 'operClass'> & { operClass?: string }
   failed?: string
   /** What the server says of a deleted record. */
-  isGone?: (row: Row) => string | false | undefined
+  whyGone?: (row: Row) => string | false | undefined
   /** The detail closes when its record is gone; otherwise it stays, and says why there is nothing to show. */
   leaves?: boolean
   arrived?: (row: Row) => void
@@ -46,14 +46,14 @@ interface Deletable {
   delFlag?: string | number
   delFlagName?: string
 }
-const isDeleted = (row: Deletable) =>
+const whyDeleted = (row: Deletable) =>
   String(row.delFlag) === '1' && (row.delFlagName || '该数据已删除')
 
 /** The record is no longer the user's to see. */
 const outOfSight = 600
 
 export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
-  const { kind, team, failed = noNetwork, isGone = isDeleted, leaves = true, arrived } = source
+  const { kind, team, failed, whyGone = whyDeleted, leaves = true, arrived } = source
   const { waitsForRole = false } = source
   const { start, field, code, lists = [] }: Kind = kinds[kind]
   const { closeWin, noticeMsg, startFrom, ueppScript } = usePage()
@@ -63,6 +63,7 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   /** Unknown until the server has answered. */
   const role = ref<TeamRole>()
   const roleLost = ref(false)
+  const waits = computed(() => waitsForRole && role.value === undefined)
   const feed = source.feed && useFeed({ operClass: code, ...source.feed, operId: id })
 
   /** The lists below still show a record that is gone. */
@@ -72,13 +73,11 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   }
   const record = useLoaded<Row>(() => source.request(id), {
     failed,
-    isGone(row) {
-      const reason = isGone(row)
-      if (reason && leaves) {
-        noticeMsg.ShowPromptMsg(reason)
-        leave()
-      }
-      return reason
+    whyGone,
+    gone(reason) {
+      if (!leaves) return
+      noticeMsg.ShowPromptMsg(reason)
+      leave()
     },
     refused({ status }) {
       if (leaves && Number(status) === outOfSight) leave()
@@ -88,21 +87,22 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   async function load(loading?: string) {
     const row = await record.load(loading)
     if (row) arrived?.(row)
+    return row
   }
-  async function loadRole() {
+  async function loadRole(row: Promise<unknown>) {
     if (!team) return
-    const answer = await isTeamUserRight(team, id)
+    // A record that waits for the role isn't there without it.
+    const shownRow = waits.value ? Promise.resolve() : row
+    const answer = await isTeamUserRight(team, id, shownRow)
     roleLost.value = answer === undefined
     role.value = answer ?? role.value
   }
-  const waits = computed(() => waitsForRole && role.value === undefined)
   const shown = computed(() => (waits.value ? undefined : record.value.value))
   const lost = computed(() => record.lost.value || (waits.value && roleLost.value))
 
   /** Everything at once, side by side. */
   function reload(loading?: string) {
-    void load(loading)
-    void loadRole()
+    void loadRole(load(loading))
     void feed?.load()
   }
   reload()

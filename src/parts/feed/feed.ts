@@ -128,7 +128,8 @@ export function useFeed(source: FeedSource) {
     const query = { creator, operClass, operId, platform }
     const reply = await ask<ActivityRecord[]>('POST', 'DynamicNote/GetList/10000/1', query, {
       loading: '',
-      failed,
+      // A first try that is lost leaves another one in place of the feed.
+      failed: rows.value ? failed : '',
     })
     if (ticket !== asked) return
     busy.value = false

@@ -22,6 +22,8 @@ export interface FormRow<Model> extends FormField {
   field?: keyof Model & string
   /** Marks the row as required. */
   star?: boolean
+  /** Why the server would not take the value, if so. */
+  wrong?: (model: Model) => string | false
   /** What a pick or static row shows; the field's value unless given. */
   text?: (model: Model) => string | number | null | undefined
   /** A row that can't be changed shows its value in grey. */

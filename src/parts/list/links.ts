@@ -1,6 +1,7 @@
 // The lists of what is joined to a record: its links tell the ids, a second request the rows.
 import { callAjaxService, path, succeeded, type Call } from '@/core/request'
-import type { LinkResourceType, ResourceLinks } from '@/records/team'
+import type { KindName } from '@/records/kinds'
+import type { ResourceLinks } from '@/records/team'
 
 /** How the detail of a customer in the pool names itself to the lists and the team that it opens. */
 export const poolDetail = 'ClienPoolDetail'
@@ -11,7 +12,7 @@ export const fromPool = (pageName?: string) => pageName === poolDetail
 export const linkedTo =
   (
     { code, id, pageName }: { code?: string; id?: number | string; pageName?: string },
-    kind: LinkResourceType,
+    kind: KindName,
     rows: (ids: number[], page: number) => Call,
   ) =>
   async (page: number) => {

@@ -15,7 +15,10 @@ export interface PagedListOptions<Row, Data> {
   /** Takes what stands beside the rows of a page: totals, counts. */
   arrived?: (reply: ReplyEnvelope<Data>, page: number) => void
   emptyText?: string
-  /** A first page that is lost shows the retry block; "keep" and "prompt", which also tells, do so only where no rows stand. */
+  /**
+   * A first page that is lost shows the retry block; "keep" and "prompt", which also tells, do so only where no rows stand.
+   * Rows that were only to be brought up to date stay in any case, and the loss is told.
+   */
   failed?: 'retry' | 'keep' | 'prompt'
   failedText?: string
   /** A refusal is told in the server's words, or counts as an empty list. */
@@ -61,6 +64,8 @@ export function usePagedList<Row, Data = Row[]>(
   let newest = 0
   /** A page that fails stays the next one, also page 1 of other rows than those that stand. */
   let next = 1
+  /** The rows that stand answer another question than the one that was asked last. */
+  let outdated = false
 
   /** Answers null when nobody had to be asked, and nothing when the connection was lost. */
   async function answerTo(page: number) {
@@ -72,8 +77,15 @@ export function usePagedList<Row, Data = Row[]>(
     }
   }
 
-  function tellLoss(page: number) {
-    if (failed === 'prompt') noticeMsg.ShowPromptMsg(failedText)
+  /** The list goes on below the rows that could not be brought up to date. */
+  function keepRows() {
+    next = state.page + 1
+    state.more = !state.complete
+  }
+
+  function tellLoss(page: number, refreshes: boolean) {
+    if (failed === 'prompt' || refreshes) noticeMsg.ShowPromptMsg(failedText)
+    if (refreshes) return
     if (page === 1 && (failed === 'retry' || !rows.value.length)) state.shows = 'retry'
     else state.lost = true
   }
@@ -86,6 +98,8 @@ export function usePagedList<Row, Data = Row[]>(
 
   async function load(from: number, to = from, anew = false) {
     const ticket = ++newest // an answer to an older request is dropped
+    outdated ||= anew
+    const refreshes = from === 1 && !outdated && rows.value.length > 0
     next = from
     const ahead = state.more // nobody has pulled for this page, so nobody is told that it is empty
     // A page that fails is not asked for again by itself.
@@ -100,12 +114,16 @@ export function usePagedList<Row, Data = Row[]>(
     state.busy = false
     if (boxed) loadingMsg.HideMsg()
 
-    if (replies.includes(undefined)) return tellLoss(from)
+    const isLost = replies.includes(undefined)
     const refusedOne = replies.find(reply => reply && !succeeded(reply))
-    if (refusedOne && refused === 'prompt') return tellRefusal(refusedOne)
+    const isRefused = refusedOne && refused === 'prompt'
+    if (refreshes && (isLost || isRefused)) keepRows()
+    if (isLost) return tellLoss(from, refreshes)
+    if (isRefused) return tellRefusal(refusedOne)
 
     const found = replies.map(reply => (reply && succeeded(reply) && rowsOf(reply)) || [])
-    if (anew) state.question++
+    if (outdated) state.question++
+    outdated = false
     if (!refusedOne) {
       state.page = to
       next = to + 1
@@ -124,7 +142,7 @@ export function usePagedList<Row, Data = Row[]>(
     rows,
     state,
     paged: size !== Infinity,
-    /** Asks another question, or the same one from its first page. */
+    /** Asks another question. */
     search() {
       void load(1, 1, true)
     },
@@ -136,6 +154,10 @@ export function usePagedList<Row, Data = Row[]>(
     /** Brings the rows up to date, as far as they have been loaded: the user finds the place where he was. */
     reloadData() {
       void load(1, Math.min(Math.max(1, state.page), mostPages))
+    },
+    /** Asks the same question from its first page. */
+    refresh() {
+      void load(1)
     },
     getNextData() {
       if (!state.busy) void load(next)

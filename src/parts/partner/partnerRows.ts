@@ -5,7 +5,6 @@ import { isAdmin } from '@/core/rights'
 import { useFormPickers } from '@/parts/form/formPickers'
 import {
   blank,
-  firstProblem,
   isPhone,
   isPlainPhone,
   isQuantity,
@@ -157,6 +156,14 @@ export function usePartnerRows<Model extends PartnerForm>(
     max = 200,
     more: Partial<FormRow<Model>> = {},
   ): FormRow<Model> => ({ label, field, max, ...more })
+  const isNumber = { Customer: isPhone, Supplier: isPlainPhone }[kind]
+  const count = (label: string, field: Text): FormRow<Model> =>
+    text(label, field, 11, {
+      inputmode: 'decimal',
+      wrong({ [field]: typed }) {
+        return !blank(typed) && !isQuantity(typed) && `${label}最多请输入6位整数、4位小数`
+      },
+    })
 
   function showNamesakes() {
     const { poolId, fullName: fullname } = model.value
@@ -213,17 +220,23 @@ export function usePartnerRows<Model extends PartnerForm>(
     employees: text('员工人数', 'employees'),
     locations: text(seat.label, 'locations', isNew ? seat.newMax : 2000),
     contactDept: text('对接部门', 'contactDept', 50),
-    tel: text('电话', 'tel', 32, { inputmode: 'tel' }),
-    faxNo: text('传真号', 'faxNo', 32, { inputmode: 'tel' }),
+    tel: text('电话', 'tel', 32, {
+      inputmode: 'tel',
+      wrong: ({ tel }) => !isNumber(tel) && '请填写正确的座机号',
+    }),
+    faxNo: text('传真号', 'faxNo', 32, {
+      inputmode: 'tel',
+      wrong: ({ faxNo }) => !isNumber(faxNo) && '请输入正确的传真号',
+    }),
     webSite: text('网址', 'webSite', 200, { inputmode: 'url' }),
     city: text('城市', 'city'),
     licenseNo: text('工商执照', 'licenseNo', 60),
     inventoryOfDay: text('日常库存量', 'inventoryOfDay', 80),
     procurementMode: text('采购模式', 'procurementMode'),
     coverArea: text('业务覆盖地区', 'coverArea'),
-    injeMachNum: text('塑机台数', 'injeMachNum', 11, { inputmode: 'decimal' }),
-    extrMachSnum: text('挤出机台数（单螺杆）', 'extrMachSnum', 11, { inputmode: 'decimal' }),
-    extrMachDnum: text('挤出机台数（双螺杆）', 'extrMachDnum', 11, { inputmode: 'decimal' }),
+    injeMachNum: count('塑机台数', 'injeMachNum'),
+    extrMachSnum: count('挤出机台数（单螺杆）', 'extrMachSnum'),
+    extrMachDnum: count('挤出机台数（双螺杆）', 'extrMachDnum'),
     category: text('产品种类', 'category'),
     purpose: text('用途', 'purpose'),
     lowPeakSeason: text('淡旺季分布', 'lowPeakSeason'),
@@ -253,19 +266,3 @@ export function usePartnerRows<Model extends PartnerForm>(
 
 /** Builds a section of the form from the names of its rows. */
 export type PartnerSection<Model extends PartnerForm> = ReturnType<typeof usePartnerRows<Model>>
-
-/** What is typed in a form that the server doesn't take. */
-export function malformed(
-  kind: PartnerKind,
-  { tel, faxNo, injeMachNum, extrMachSnum, extrMachDnum }: PartnerForm,
-) {
-  const isCount = (text?: string) => blank(text) || isQuantity(text)
-  const isNumber = { Customer: isPhone, Supplier: isPlainPhone }[kind]
-  return firstProblem([
-    [!isNumber(tel), '请填写正确的座机号'],
-    [!isNumber(faxNo), '请输入正确的传真号'],
-    [!isCount(injeMachNum), '塑机台数最多请输入6位整数、4位小数'],
-    [!isCount(extrMachSnum), '挤出机台数（单螺杆）最多请输入6位整数、4位小数'],
-    [!isCount(extrMachDnum), '挤出机台数（双螺杆）最多请输入6位整数、4位小数'],
-  ])
-}

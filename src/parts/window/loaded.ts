@@ -1,14 +1,19 @@
 import { ref, type Ref } from 'vue'
-import { usePage, type AskOptions } from '@/core/page'
+import { usePage } from '@/core/page'
 import { refusal, type Call, type ReplyEnvelope } from '@/core/request'
 
-export interface LoadOptions<Row, Value> extends Omit<AskOptions, 'refused'> {
+export interface LoadOptions<Row, Value> {
+  loading?: string
+  /** What a lost connection says, in place of the record or over the one that stands. */
+  failed?: string
   /** What is made of the answer; the answer itself unless given. */
   begin?: (row: Row) => Value
   /** What an answer without data stands for; there is nothing to show then, unless given. */
   empty?: Row
   /** Why there is nothing to show, although the server has answered. */
-  isGone?: (row: Row) => string | false | undefined
+  whyGone?: (row: Row) => string | false | undefined
+  /** Does more about that than to show it. */
+  gone?: (reason: string) => void
   refused?: (reply: ReplyEnvelope) => void
 }
 
@@ -19,7 +24,7 @@ export function useLoaded<Row, Value = Row>(
   request: () => Call,
   options: LoadOptions<Row, Value> = {},
 ) {
-  const { begin = row => row as unknown as Value, empty, isGone, refused, ...asking } = options
+  const { begin = row => row as unknown as Value, empty, whyGone, gone, refused, failed } = options
   const { ask } = usePage()
   const value = ref() as Ref<Value | undefined>
   /** Why there is nothing to show. */
@@ -29,14 +34,15 @@ export function useLoaded<Row, Value = Row>(
   let newest = 0
 
   /** Answers the row, or nothing when there is none to show. */
-  async function load(loading = asking.loading) {
+  async function load(loading = options.loading) {
     const ticket = ++newest
     busy.value = true
     let refusing: ReplyEnvelope | undefined
     const [method, path, body] = request()
     const reply = await ask<Row | null>(method, path, body, {
-      ...asking,
       loading,
+      // While nothing stands there yet, the offer of another try says it.
+      failed: value.value === undefined ? '' : failed,
       refused: answer => {
         refusing = answer
       },
@@ -51,17 +57,20 @@ export function useLoaded<Row, Value = Row>(
     if (!reply) return
 
     const row = reply.data ?? empty
-    problem.value = row ? isGone?.(row) || '' : nothing
+    const reason = row && whyGone?.(row)
+    problem.value = row ? reason || '' : nothing
     value.value = row && !problem.value ? begin(row) : undefined
+    if (reason) gone?.(reason)
     return problem.value ? undefined : row
   }
 
-  return { value, problem, lost, busy, load }
+  return { value, problem, lost, busy, failed, load }
 }
 
 export interface Loaded<Value> {
   value: Ref<Value | undefined>
   problem: Ref<string>
   lost: Ref<boolean>
+  failed?: string
   load: () => unknown
 }

@@ -2,7 +2,8 @@
 import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import type { Address } from '@/platform/windows'
-import type { LinkResourceType, ResourceLinks } from '@/records/team'
+import type { KindName } from '@/records/kinds'
+import type { ResourceLinks } from '@/records/team'
 
 export function useLinked() {
   const { ask, noticeMsg, openWin } = usePage()
@@ -10,7 +11,7 @@ export function useLinked() {
   return {
     /** Opens the opportunity of a record, or what belongs to it. */
     async openOpportunity(
-      kind: LinkResourceType,
+      kind: KindName,
       { id, chanceId }: { id: number; chanceId?: number | null },
       none: string,
       page: Address = 'SalesOpportunity/SalesOpportunityDetail',

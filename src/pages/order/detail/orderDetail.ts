@@ -32,7 +32,7 @@ export function useOrderDetail(kind: OrderDetailKind) {
       failed: '获取动态失败，请重试！',
       deleteFailed: noNetwork,
     },
-    isGone: isDeleted,
+    whyGone: isDeleted,
     leaves: false,
   })
   const { id } = detail
