@@ -262,6 +262,23 @@ test('another supplier of a product has other approvers, which are asked for unt
   await see('确定（0）')
 })
 
+test('whoever approves for all follows the currency', async () => {
+  write(sale)
+  await choose('客户名称', own('customers')[0].fullName)
+  await choose('币种', '美元')
+  await tap('下一步')
+  await tapRow('PP T20')
+  await tap('确定（1）')
+  await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('赵敏'))
+  back()
+  await onTop('ChooseProduct')
+  back()
+  await choose('币种', '人民币')
+  await tap('下一步')
+  await tap('确定（1）')
+  await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('周建国'))
+})
+
 test('an order that is there already gets further products from its own price list', async () => {
   start('EditOrder', 'CommonUnopen', { EditOrderOpen: 'true', EditOrderId: '5001' }, 'manager')
   const appendHtml = vi.fn()

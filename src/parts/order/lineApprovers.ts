@@ -16,10 +16,14 @@ export function useLineApprovers(order: OrderForm) {
   const isKnown = ({ supplierId }: OrderLine) => blank(supplierId) || known.has(String(supplierId))
   const approversOf = ({ supplierId }: OrderLine) => known.get(String(supplierId)) ?? []
 
-  /** A choice stays as long as it is offered. */
+  let termsChanged = false
+
+  /** A choice stays as long as it is offered. Without one the first approves, or who does in the order as it was read. */
   function settle(line: OrderLine) {
     const approvers = approversOf(line)
-    if (approvers.some(({ auditorCode }) => auditorCode === line.auditer)) return
+    const isOffered = approvers.some(({ auditorCode }) => auditorCode === line.auditer)
+    const isRead = Boolean(line.id) && !termsChanged
+    if (isOffered && (isRead || !isFixed(approvers))) return
     line.auditer = (isFixed(approvers) && approvers[0]?.auditorCode) || ''
   }
 
@@ -46,7 +50,10 @@ export function useLineApprovers(order: OrderForm) {
     return true
   }
 
-  watch([() => order.head.companyKey, () => order.head.currencyKey], () => known.clear())
+  watch([() => order.head.companyKey, () => order.head.currencyKey], () => {
+    termsChanged = true
+    known.clear()
+  })
   watch(
     () => [
       order.head.companyKey,
