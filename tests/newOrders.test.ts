@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { getLocVal } from '@/platform/store'
-import { closeAllBut, stack } from '@/platform/windows'
+import { callText, closeAllBut, evaluate, stack } from '@/platform/windows'
 import { back, become, gone, open, see, sent, server, start, tap, type Account } from './screen'
 import {
   addressesOf,
@@ -229,6 +229,30 @@ test('an order from an opportunity keeps its customer and leaves the draft alone
   open(...sale)
   await vi.waitFor(() => expect(fields('付款条款')[0]?.value).toBe('现款'))
   expect(getLocVal(saleDraft)).toBe('kept')
+})
+
+test('an address stays with its customer when the opportunity passes to another one', async () => {
+  start('Home', 'CommonUnopen', {}, 'engineering')
+  const [first, second] = own('customers').filter(one => addressesOf(one).length)
+  const [address] = addressesOf(first)
+  function writeFor({ id, fullName }: typeof first) {
+    const goToOrderList = { code: 'chanceId', id: '77', CustomerId: id, CustomerName: fullName }
+    become('engineering', { ...keys, goToOrderList })
+    open(...sale)
+  }
+  writeFor(first)
+  await tap('送货地址')
+  await tapRow(address.locations)
+  await onTop('AddOrder')
+  expect(valueOf('送货地址')).toContain(address.locations)
+
+  closeAllBut('Home')
+  writeFor(second)
+  await see('本页数据上次已缓存！')
+  evaluate('AddOrder', 'content', callText('setAddress', address)) // from a list that was slow
+  await tap('配送')
+  await gone('自提地点')
+  expect(valueOf('送货地址')).toBe('必填')
 })
 
 test('another supplier of a product has other approvers, which are asked for until they are known', async () => {

@@ -80,7 +80,11 @@ export function beginOrder(kind: NewOrderKind, context: Context) {
   // Every record that orders are started from has a draft of its own.
   order.draftKey = received('userCode') + entryOf[kind].draft + (code ? `/${code}/${id}` : '')
   const isKnown = takeDraft(order)
-  Object.assign(order.head, partnerFrom(context))
+  const partner = partnerFrom(context)
+  // The opportunity may be another customer's by now.
+  const hasPassed = partner && String(partner.partnerId) !== String(order.head.partnerId)
+  if (hasPassed) order.head.address = ''
+  Object.assign(order.head, partner)
   return { order, isKnown }
 }
 
