@@ -231,6 +231,25 @@ test('an order from an opportunity keeps its customer and leaves the draft alone
   expect(getLocVal(saleDraft)).toBe('kept')
 })
 
+test('an order that is on its way is not sent again from another window', async () => {
+  write(sale)
+  await choose('客户名称', own('customers')[0].fullName)
+  await tap('下一步')
+  await tapRow('PP T20')
+  await tap('确定（1）')
+  await see('产品（1）')
+  server.nextCall('engineerOrder/save', { delay: 300 })
+  await tap('保存')
+  await sent('POST engineerOrder/save')
+  back()
+  await tap('确定（1）')
+  await see('产品（1）')
+  await tap('保存')
+  await onTop('Home')
+  expect(windows()).toEqual(['Home'])
+  await sent('POST engineerOrder/save')
+})
+
 test('an address stays with its customer when the opportunity passes to another one', async () => {
   start('Home', 'CommonUnopen', {}, 'engineering')
   const [first, second] = own('customers').filter(one => addressesOf(one).length)

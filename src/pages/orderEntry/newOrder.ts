@@ -43,6 +43,9 @@ export const newOrder = createSteps<NewOrder>(() => ({
   draftKey: '',
 }))
 
+/** Those that are on their way to the server, or there: no other window sends them again. */
+export const ordersSent = new WeakSet<NewOrder>()
+
 /** What the two kinds of new orders are called by other windows. */
 export const entryOf = {
   sale: { window: 'AddOrder', draft: 'comeBackValueByOrder' },
