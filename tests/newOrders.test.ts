@@ -151,6 +151,7 @@ test('a half-written order waits for its writer, with its products', async () =>
   await choose('客户名称', customer.fullName)
   await choose('卖方公司', '华东材料贸易（香港）有限公司')
   await choose('币种', '欧元')
+  await choose('卖方公司', '华东材料贸易（香港）有限公司') // the same one: the currency stays
   await tap('下一步')
   await tapRow('PP T20')
   await tap('确定（1）')

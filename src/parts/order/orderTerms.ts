@@ -30,6 +30,7 @@ export function useOrderTerms(
         return { code: companyCode, desc: companyName }
       })
       choose(orderKind(head.value).company, entries, code => {
+        if (code === head.value.companyKey) return // the order may have another currency than usual
         head.value.companyKey = code
         const company = companyOf(head.value, all)
         if (keepsCurrency || !company) return
