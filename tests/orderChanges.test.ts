@@ -64,6 +64,10 @@ test('a draft keeps what its lists do not know, and no address of another custom
 test('an order is submitted, refused and seen by both', async () => {
   startAt(52_002)
   await tap('编辑订单')
+  await type('产品数量', '-')
+  await see('请输入有效数字！')
+  await type('产品数量', '1.23456')
+  await see('第1个产品的产品数量最多6位整数，4位小数')
   await type('产品数量', '0')
   await tap('保存并提交')
   await see('第1个产品的数量必须大于0！')
@@ -137,6 +141,7 @@ test('the business person completes an approved order, and changes nothing else'
   const before = structuredClone(orderOf(52_004))
   await tap('编辑订单')
   await type('SAP合同号', 'HT-7')
+  await see('销售单价（人民币）')
   server.nextCall('member/member/select/busiDept', { drop: true })
   await tap('商务人员')
   await see('网络不给力，请稍后重试！')
