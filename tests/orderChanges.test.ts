@@ -74,8 +74,12 @@ test('an order is submitted, refused and seen by both', async () => {
   await type('产品数量', '3')
   await choose('币种', '美元')
   await see('销售单价（美元）')
+  const free = server.world.suppliers.find(({ id }) => id % 4 === 3)!
+  await choose('供应商', free.fullName)
+  await gone('CRM利润中心')
   tapTwice('保存并提交')
-  await sent('PUT order/updateSubmit')
+  const { items } = await sent('PUT order/updateSubmit')
+  expect(items[1]).toMatchObject({ supplierId: String(free.id), auditer: null })
   await gone('编辑订单')
   expect(orderOf(52_002)).toMatchObject({ statusKey: '1', currencyKey: '2', exchangeRate: 7.12 })
 

@@ -24,7 +24,8 @@ export function useLineApprovers(order: OrderForm) {
     const isOffered = approvers.some(({ auditorCode }) => auditorCode === line.auditer)
     const isRead = Boolean(line.id) && !termsChanged
     if (isOffered && (isRead || !isFixed(approvers))) return
-    line.auditer = (isFixed(approvers) && approvers[0]?.auditorCode) || ''
+    if (!approvers.length) line.auditer = null
+    else line.auditer = isFixed(approvers) ? approvers[0].auditorCode : ''
   }
 
   /** Asks about new suppliers. Answers whether the approvers of all lines are known now. */
