@@ -232,23 +232,24 @@ test('an order from an opportunity keeps its customer and leaves the draft alone
   expect(getLocVal(saleDraft)).toBe('kept')
 })
 
-test('an order that is on its way is not sent again from another window', async () => {
+test('whoever goes back while his order is sent sends no second one', async () => {
   write(sale)
   await choose('客户名称', own('customers')[0].fullName)
   await tap('下一步')
   await tapRow('PP T20')
   await tap('确定（1）')
   await see('产品（1）')
-  server.nextCall('engineerOrder/save', { delay: 300 })
+  server.nextCall('engineerOrder/save', { delay: 1500 })
   await tap('保存')
   await sent('POST engineerOrder/save')
   back()
   await tap('确定（1）')
-  await see('产品（1）')
-  await tap('保存')
+  await see('订单正在提交中，请稍候！')
+  back()
+  await tap('下一步')
+  await see('订单正在提交中，请稍候！')
   await onTop('Home')
   expect(windows()).toEqual(['Home'])
-  await sent('POST engineerOrder/save')
 })
 
 test('an address stays with its customer when the opportunity passes to another one', async () => {

@@ -43,8 +43,9 @@ export const newOrder = createSteps<NewOrder>(() => ({
   draftKey: '',
 }))
 
-/** Those that are on their way to the server, or there: no other window sends them again. */
-export const ordersSent = new WeakSet<NewOrder>()
+/** What the server hasn't answered yet: whoever has gone back waits before he goes on, so that nothing is sent twice. */
+export const onTheWay = new WeakSet<object>()
+export const stillOnTheWay = '订单正在提交中，请稍候！'
 
 /** What the two kinds of new orders are called by other windows. */
 export const entryOf = {
