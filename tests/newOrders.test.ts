@@ -17,7 +17,7 @@ import {
 
 const sale = ['AddOrder', 'Order/AddOrder'] as const
 const purchase = ['AddPurchaseOrder', 'Order/AddPurchaseOrder'] as const
-const keys = { userCode: 'lin', currencyInfo: { 1: '人民币', 2: '美元', 5: '日元' } }
+const keys = { userCode: 'lin', currencyInfo: { 1: '人民币', 2: '美元', 3: '欧元', 5: '日元' } }
 const write = (
   [name, address]: typeof sale | typeof purchase,
   more = {},
@@ -171,7 +171,7 @@ test('a half-written order waits for its writer, with its products', async () =>
   open(...sale)
   await see('本页数据上次已缓存！')
   await see(customer.fullName)
-  expect([valueOf('卖方公司'), valueOf('币种')]).toEqual(['2000', '3']) // lost lists change nothing
+  expect([valueOf('卖方公司'), valueOf('币种')]).toEqual(['2000', '欧元']) // lost lists change nothing
   await tap('下一步')
   await tap('确定（1）')
   await vi.waitFor(() => expect(fields('产品数量')[0]?.value).toBe('12'))
