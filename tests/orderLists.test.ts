@@ -96,10 +96,17 @@ test('the side filter adds what is picked, and takes it back', async () => {
   await tap('筛选')
   await see('重置')
   const [, customers, suppliers] = front().querySelectorAll<HTMLElement>('[role=dialog] section')
-  for (const section of [customers, suppliers]) {
+  // The second time, the tick beside the earlier pick is taken back: the pick stays.
+  for (const [section, taps] of [
+    [customers, 1],
+    [customers, 2],
+    [suppliers, 1],
+  ] as const) {
     section.querySelector<HTMLElement>('.more')!.click()
     await see('添加')
-    await vi.waitFor(() => front().querySelector<HTMLElement>('[role=checkbox]')!.click())
+    for (let i = 0; i < taps; i++) {
+      await vi.waitFor(() => front().querySelector<HTMLElement>('[role=checkbox]')!.click())
+    }
     await tap('确定')
     await gone('添加')
     expect(section.textContent).toContain('公司')
@@ -117,7 +124,7 @@ test('the side filter adds what is picked, and takes it back', async () => {
     sapChoice: 0,
     currencyIds: ['RMB', 'EUR'],
   })
-  expect(await sent('POST order/list/cusname')).toEqual({ customerName: '', bizType: '2' })
+  expect(await sent('POST order/list/cusname', 2)).toEqual({ customerName: '', bizType: '2' })
   expect(blue()).toEqual(['筛选'])
 
   await gone('重置')
