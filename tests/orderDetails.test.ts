@@ -1,7 +1,7 @@
 import pageConsole from 'node:console'
 import { describe, expect, it, test, vi } from 'vitest'
 import { getLocVal } from '@/platform/store'
-import { stack, type Address } from '@/platform/windows'
+import { evaluate, stack, type Address } from '@/platform/windows'
 import type { Order } from '../server/kept.ts'
 import { back, front, gone, open, see, sent, server, start, tap, type Account } from './screen'
 
@@ -224,6 +224,17 @@ test.each([
   server.nextCall('order/7', trouble)
   await see(text)
   expect(windows()).toEqual(['OrderDetail'])
+})
+
+test('nobody writes into the feed of an order before his role is known', async () => {
+  const order = visit({ car: true })
+  server.nextCall('member/league/right/CarOrder/7', { drop: true })
+  await see('网络不给力，请稍后重试！')
+  await see(order.no)
+  const field = () => front().querySelector('[placeholder=快速记录]')
+  expect(field()).toBeNull()
+  evaluate('OrderDetailByCar', 'content', 'reload()')
+  await vi.waitFor(() => expect(field()).not.toBeNull())
 })
 
 describe('the applications of an order', () => {
