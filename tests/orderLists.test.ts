@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { formatMoney } from '@/core/format'
 import { getLocVal } from '@/platform/store'
-import { stack } from '@/platform/windows'
+import { evaluate, stack } from '@/platform/windows'
 import { sumOf } from '@/records/money'
 import { orderLook } from '@/parts/order/orderLook'
 import type { OrderRow } from '@/records/order'
@@ -166,6 +166,18 @@ test('rows and totals of an older filter never stand under a newer one', async (
   await tap('网络不给力，请点击重试!')
   await see('销售组')
   expect(front().textContent).not.toContain('采购组')
+})
+
+test('rows that could not be brought up to date keep their totals', async () => {
+  openOrders()
+  await see('GC')
+  await sent('POST order/queryAmount')
+  server.nextCall('order/list', { drop: true })
+  evaluate('OrderList', 'content', 'reloadData()')
+  await see('网络不给力，请稍后重试！')
+  await tap('总金额合计')
+  await see('总金额：')
+  expect(front().querySelector('dd')).not.toBeNull()
 })
 
 test('the totals are the sums of all orders of the filter', async () => {
