@@ -237,6 +237,16 @@ test('nobody writes into the feed of an order before his role is known', async (
   await vi.waitFor(() => expect(field()).not.toBeNull())
 })
 
+test('an order that is taken from the user leaves the screen, and the server tells why', async () => {
+  const order = visit()
+  await see(order.no)
+  server.nextCall('order/7', { status: 9999, message: '您无权查看该订单' })
+  evaluate('OrderDetail', 'content', 'reload()')
+  await gone(order.no)
+  await see('您无权查看该订单')
+  expect(windows()).toEqual(['OrderDetail'])
+})
+
 describe('the applications of an order', () => {
   it.each([
     [false, '订单修改申请', 'orderApply', '0406', 'OrderModifyDetail', '修改原因：'],
