@@ -43,12 +43,11 @@ export function useChanceRows(form: Ref<ChanceForm>, settled: Settled): FormRow<
   const known = (
     label: string,
     field: 'massProdTime' | 'monthlyOutput' | 'projectCycle' | 'placeOrigin',
-    unit = '',
   ): FormRow<ChanceForm> => ({
     label,
     ...ofCar,
     kind: 'static',
-    text: ({ [field]: value }) => (value ? `${value}${unit}` : '未填写'),
+    text: ({ [field]: value }) => value || '未填写',
   })
   const mustPick = { kind: 'pick', star: true, placeholder: '点击选择（必填）' } as const
   const mustType = { star: true, placeholder: '必填' }
@@ -78,7 +77,7 @@ export function useChanceRows(form: Ref<ChanceForm>, settled: Settled): FormRow<
     },
     known('量产时间', 'massProdTime'),
     known('预计月车型产量', 'monthlyOutput'),
-    known('项目周期', 'projectCycle', '年'),
+    known('项目周期（年）', 'projectCycle'),
     known('产地', 'placeOrigin'),
     {
       label: '所属部门',
