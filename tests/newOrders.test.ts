@@ -156,6 +156,7 @@ test('a half-written order waits for its writer, with its products', async () =>
   await tapRow('PP T20')
   await tap('确定（1）')
   await type('产品数量', '12')
+  await tap('千克')
   closeAllBut('Home') // the phone has died
 
   become('car', { userCode: 'chen' })
@@ -175,6 +176,9 @@ test('a half-written order waits for its writer, with its products', async () =>
   await tap('下一步')
   await tap('确定（1）')
   await vi.waitFor(() => expect(fields('产品数量')[0]?.value).toBe('12'))
+  // The next order begins with the product as it is offered.
+  const known = JSON.parse(getLocVal('ProductCheckHistory'))
+  expect(known).toMatchObject([{ pMark: 'PP T20', unitName: '公吨', num: '' }])
 
   // The question is no trap: only its own buttons answer it.
   back()
