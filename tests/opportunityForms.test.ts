@@ -169,10 +169,14 @@ test('another price list empties the choice, the same one keeps it', async () =>
   }
   await choosePriceList(0)
   await see('确定（2）')
+  server.nextCall('product/selectProducts', { status: 1, message: '价格表已停用' })
   await choosePriceList(1)
-  await see('确定（0）')
   await see('恒泰PC/ABS 合金价格表')
+  await see('价格表已停用')
+  await gone('PP T20') // at the other list's price
   expect(await sent('POST product/selectProducts', 2)).toMatchObject({ priceListId: 5003 })
+  await tap('搜索')
+  await see('确定（0）')
 })
 
 test('a customer without a price list, and a lost one, are told', async () => {
