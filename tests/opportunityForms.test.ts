@@ -225,6 +225,11 @@ test('products of another price list take the place of all earlier ones, also of
   await sent('POST chance/createChanceItems', 0) // what is there can't be told yet
   await tap('完成')
   await onTop('BusinessList')
+  expect(await sent('POST chance/createChanceItems')).toMatchObject({
+    id: String(chance.id),
+    priceId: 5001,
+    chanceitems: [{ chanceId: String(chance.id), productName: 'PP T20', discount: 1 }],
+  })
   const { chanceitems } = await sent('POST chance/deleteChanceItem')
   expect(chanceitems.map(({ id }: { id: number }) => id)).toEqual(before)
   await vi.waitFor(() => expect(front().querySelectorAll('li')).toHaveLength(1))
