@@ -120,6 +120,13 @@ test('an opportunity for cars is for the customer it starts from, sold by its fi
   })
 })
 
+test('what is asked for first stands first', async () => {
+  create('car', '1')
+  await tap('下一步')
+  await see('请选择车型！')
+  await vi.waitFor(() => expect(front().querySelector('.missing')!.textContent).toContain('车型'))
+})
+
 test.each(['2', '3'])('an engineering opportunity of type %s takes any product', async id => {
   create('engineering', id)
   await tap('下一步')
