@@ -408,10 +408,11 @@ describe('its stages', () => {
 
   it('begin with a choice where an opportunity is in none yet', async () => {
     visit({ change: { stage: null } })
-    const stages = [1, 2].map(code => ({ code, name: `阶段${code}`, rate: code * 10 }))
+    const stages = [10, null, 100].map((rate, i) => ({ code: i + 1, name: `阶段${i + 1}`, rate }))
     server.nextCall('chance/appChanceStages/31/carService', { status: 0, data: stages })
     await tap('销售阶段：>')
-    await see('阶段1')
+    await see('阶段1（赢率10%）阶段2')
+    expect(front().textContent).not.toContain('null')
     await tap('保存')
     await see('请选择销售阶段！')
     await tap('选择阶段1')
