@@ -262,6 +262,11 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
   await type('销售单价（元）', '1')
   await tap('保存')
   await see('销售单价必须大于等于成本价格！')
+  await type('销售单价（元）', '1000000.5')
+  const price = front().querySelector('[aria-label="销售单价（元）"]')!
+  price.dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
+  await see('销售单价输入过大，请重新输入！')
+  await vi.waitFor(() => expect(valueOf('销售单价（元）')).toBe(''))
   await type('销售单价（元）', String(first.costPrice * 2))
   await type('数量', '0.5')
   await tap('千克')
