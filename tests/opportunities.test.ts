@@ -406,6 +406,20 @@ describe('its stages', () => {
     expect(marks()).toEqual(before)
   })
 
+  it('begin with a choice where an opportunity is in none yet', async () => {
+    visit({ change: { stage: null } })
+    const stages = [10, null, 100].map((rate, i) => ({ code: i + 1, name: `阶段${i + 1}`, rate }))
+    server.nextCall('chance/appChanceStages/31/carService', { status: 0, data: stages })
+    await tap('销售阶段：>')
+    await see('阶段1（赢率10%）阶段2')
+    expect(front().textContent).not.toContain('null')
+    await tap('保存')
+    await see('请选择销售阶段！')
+    await tap('选择阶段1')
+    await tap('保存')
+    expect(await sent('POST chance/getCalculationRate')).toMatchObject({ code: '1', rate: '10' })
+  })
+
   it('end with a loss, which leads back to the list', async () => {
     await openStages(40_001, 'car')
     await tap('失去项目')
