@@ -18,7 +18,7 @@ export function useLineApprovers(order: OrderForm) {
 
   let termsChanged = false
 
-  /** A choice stays as long as it is offered. Without one the first approves, or who does in the order as it was read. */
+  /** A choice stays as long as it is offered. Where there is none, the first one approves, but for orders as they were read. */
   function settle(line: OrderLine) {
     const approvers = approversOf(line)
     const isOffered = approvers.some(({ auditorCode }) => auditorCode === line.auditer)
