@@ -418,6 +418,22 @@ describe('its stages', () => {
     await see('销售阶段：客户接触（10%）>')
   })
 
+  it('of one that is in none yet ask for a choice', async () => {
+    visit({ change: { stage: null } })
+    await see('销售阶段：>')
+    start('TransferStage', 'SalesOpportunity/TransferStage', {
+      opportunityId: '40001',
+      TransferStageTypeCode: '1',
+      TransferStageObj: {},
+      hasRight: '1',
+    })
+    await tap('保存')
+    await see('请选择销售阶段！')
+    await tap('选择材料认可')
+    await tap('保存')
+    expect(await sent('POST chance/getCalculationRate')).toMatchObject({ code: '2' })
+  })
+
   it.each<[string, number, Account, string, string]>([
     ['locked', 40_017, 'engineering', '进行中', '需求分析'],
     ['lost', 40_028, 'car', '已输单', '项目立项'],
