@@ -161,6 +161,20 @@ test.each(['2', '3'])('an engineering opportunity of type %s takes any product',
   expect(server.world.opportunities[0]).toMatchObject({ serviceTypeCode: Number(id) })
 })
 
+test('a customer tells of the opportunity that was begun with him', async () => {
+  start('CustomerDetail', 'Customer/CustomerDetail', { CusID: '2002' }, 'engineering')
+  await tap('更多')
+  await tap('新建销售机会')
+  await tap('工程（通用料）')
+  await tap('下一步')
+  await tick(0)
+  await tap('确定（1）')
+  await type('销售单价（元）', '12.5')
+  await tap('完成')
+  await onTop('CustomerDetail')
+  await see('新建了销售机会 PP T20')
+})
+
 test('another price list empties the choice, the same one keeps it', async () => {
   create('car', '1', { cusData: carCustomer }, carCustomer.id)
   await describeCarPart()
