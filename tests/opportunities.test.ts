@@ -418,22 +418,6 @@ describe('its stages', () => {
     await see('销售阶段：客户接触（10%）>')
   })
 
-  it('of one that is in none yet ask for a choice', async () => {
-    visit({ change: { stage: null } })
-    await see('销售阶段：>')
-    start('TransferStage', 'SalesOpportunity/TransferStage', {
-      opportunityId: '40001',
-      TransferStageTypeCode: '1',
-      TransferStageObj: {},
-      hasRight: '1',
-    })
-    await tap('保存')
-    await see('请选择销售阶段！')
-    await tap('选择材料认可')
-    await tap('保存')
-    expect(await sent('POST chance/getCalculationRate')).toMatchObject({ code: '2' })
-  })
-
   it.each<[string, number, Account, string, string]>([
     ['locked', 40_017, 'engineering', '进行中', '需求分析'],
     ['lost', 40_028, 'car', '已输单', '项目立项'],
@@ -447,6 +431,20 @@ describe('its stages', () => {
     const before = marks()
     await tap(`选择${other}`)
     expect(marks()).toEqual(before)
+  })
+
+  it('begin with a choice where an opportunity is in none yet', async () => {
+    visit({ change: { stage: null } })
+    const stages = [10, null, 100].map((rate, i) => ({ code: i + 1, name: `阶段${i + 1}`, rate }))
+    server.nextCall('chance/appChanceStages/31/carService', { status: 0, data: stages })
+    await tap('销售阶段：>')
+    await see('阶段1（赢率10%）阶段2')
+    expect(front().textContent).not.toContain('null')
+    await tap('保存')
+    await see('请选择销售阶段！')
+    await tap('选择阶段1')
+    await tap('保存')
+    expect(await sent('POST chance/getCalculationRate')).toMatchObject({ code: '1', rate: '10' })
   })
 
   it('end with a loss, which leads back to the list', async () => {
