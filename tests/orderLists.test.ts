@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { formatMoney } from '@/core/format'
 import { getLocVal } from '@/platform/store'
-import { stack } from '@/platform/windows'
+import { evaluate, stack } from '@/platform/windows'
 import { sumOf } from '@/records/money'
 import { orderLook } from '@/parts/order/orderLook'
 import type { OrderRow } from '@/records/order'
@@ -159,6 +159,24 @@ test('rows and totals of an older filter never stand under a newer one', async (
   await tap('网络不给力，请点击重试!')
   await see('销售组')
   expect(front().textContent).not.toContain('采购组')
+})
+
+test('a refused page is no end of the list, and takes no rows away', async () => {
+  openOrders()
+  await tap('拖动加载')
+  await vi.waitFor(() => expect(rows()).toHaveLength(20))
+  const busy = { status: 1, message: '服务器繁忙' }
+  server.nextCall('order/list', busy)
+  await tap('拖动加载')
+  await see('服务器繁忙')
+  await tap('拖动加载')
+  await vi.waitFor(() => expect(rows()).toHaveLength(30))
+
+  server.nextCall('order/list', busy)
+  evaluate('OrderList', 'content', 'reloadData()')
+  await asked(2)
+  await gone('数据加载中')
+  expect(rows()).toHaveLength(30)
 })
 
 test('the totals are the sums of all orders of the filter', async () => {
