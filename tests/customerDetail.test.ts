@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { handOver } from '@/core/handOff'
 import { groupByDay, readPieces } from '@/parts/feed/feed'
 import { getLocVal } from '@/platform/store'
 import { evaluate, stack } from '@/platform/windows'
@@ -75,6 +76,16 @@ describe('customer detail', () => {
       '2',
       { id: '31', CustomerName: '苏州恒泰塑业', enpId: 77, code: 'customerId', isEnable: '1' },
     ])
+    back()
+    handOver('cusData', { id: 5, fullName: '从动态打开的客户', deptId: 12 })
+    await tap('商品需求')
+    await tap('新建商品需求')
+    expect(JSON.parse(getLocVal('cusData'))).toMatchObject({
+      id: 31,
+      fullName: '苏州恒泰塑业',
+      deptId: 11,
+    })
+    back()
     back()
     await tap('团队')
     expect(JSON.parse(getLocVal('TeamObj'))).toEqual({

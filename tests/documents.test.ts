@@ -120,8 +120,8 @@ describe('a file', () => {
   })
 
   it.each([
-    ['https://docs.example.com/1', 'allow-scripts allow-same-origin'],
-    [`${location.origin}/web/preview/1`, 'allow-scripts'],
+    ['https://docs.example.com/1', 'allow-scripts allow-forms allow-same-origin'],
+    [`${location.origin}/web/preview/1`, 'allow-scripts allow-forms'],
   ])('is previewed at %s with the rights "%s"', async (address, rights) => {
     openFile()
     server.nextCall('Attach/docsview', { status: 0, data: address })

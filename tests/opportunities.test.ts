@@ -76,6 +76,10 @@ describe('the list', () => {
   it('adds up all that it finds, to the last decimal', async () => {
     open()
     await see('编号：40001')
+    server.nextCall('chance/query', { drop: true })
+    await tap('总金额合计')
+    await see('网络不给力，请稍后重试！')
+    back()
     await tap('总金额合计')
     const chances = server.world.opportunities.filter(
       ({ id, ownerId, delFlag }) =>
@@ -252,6 +256,13 @@ describe('the detail', () => {
     expect(texts('button').includes('编辑资料')).toBe(edits)
   })
 
+  it('leads to nobody where it names nobody', async () => {
+    visit({ change: { ownerName: undefined, carName: 'null' } })
+    await tap('详细资料')
+    await see('销售机会所有人:')
+    expect(texts('dd button')).toEqual([])
+  })
+
   it('waits for the role of its reader, and can be loaded again when that was lost', async () => {
     start('SalesOpportunityDetail', 'SalesOpportunity/SalesOpportunityDetail', {
       opportunityId: '40001',
@@ -326,6 +337,22 @@ describe('the detail', () => {
     }
     expect(received('orderDeptId')).toBe('10')
   })
+})
+
+test.each([
+  ['closes where its owner leaves the team', false, []],
+  ['stays where he is kept', true, ['SalesOpportunityDetail']],
+])('an opportunity that is handed over %s', async (_, isKept, left) => {
+  const page = 'SalesOpportunity/SalesOpportunityDetail'
+  start('SalesOpportunityDetail', page, { opportunityId: '40001' })
+  await tap('更多')
+  await tap('转移给其他人')
+  await tap('选择王伟')
+  if (isKept) await tap('保留【陈晓】为销售机会团队成员')
+  await tap('确定')
+  await see('销售机会转移成功！')
+  if (isKept) await see('转移给了 王伟')
+  await vi.waitFor(() => expect(stack.map(({ name }) => name)).toEqual(left))
 })
 
 describe('its stages', () => {
@@ -406,6 +433,20 @@ describe('its stages', () => {
     expect(marks()).toEqual(before)
   })
 
+  it('begin with a choice where an opportunity is in none yet', async () => {
+    visit({ change: { stage: null } })
+    const stages = [10, null, 100].map((rate, i) => ({ code: i + 1, name: `阶段${i + 1}`, rate }))
+    server.nextCall('chance/appChanceStages/31/carService', { status: 0, data: stages })
+    await tap('销售阶段：>')
+    await see('阶段1（赢率10%）阶段2')
+    expect(front().textContent).not.toContain('null')
+    await tap('保存')
+    await see('请选择销售阶段！')
+    await tap('选择阶段1')
+    await tap('保存')
+    expect(await sent('POST chance/getCalculationRate')).toMatchObject({ code: '1', rate: '10' })
+  })
+
   it('end with a loss, which leads back to the list', async () => {
     await openStages(40_001, 'car')
     await tap('失去项目')
@@ -424,7 +465,9 @@ describe('its stages', () => {
 describe('a trial mould', () => {
   /** Opens the application of a colleague that the member decides about. */
   async function open() {
-    start('TrialMoldList', 'SalesOpportunity/TrialMoldList', { opportunityId: '40007' })
+    const page = 'SalesOpportunity/SalesOpportunityDetail'
+    start('SalesOpportunityDetail', page, { opportunityId: '40007' })
+    await tap('试模申请')
     const application = server.world.trialMolds.find(({ chanceId }) => chanceId === 40_007)!
     await tap(application.moldName)
     await see('驳回')
@@ -441,6 +484,8 @@ describe('a trial mould', () => {
     expect(await sent('POST tryModelAppl/approve')).toEqual({ id })
     await onTop('TrialMoldList')
     await see('已审阅')
+    back()
+    await see('同意了试模申请')
   })
 
   it('is refused once, with the reason that everybody reads', async () => {
@@ -456,6 +501,9 @@ describe('a trial mould', () => {
     })
     await see('审批意见：请补充图纸')
     await gone('同意')
+    back()
+    back()
+    await see('驳回了试模申请')
   })
 })
 

@@ -120,6 +120,13 @@ test('an opportunity for cars is for the customer it starts from, sold by its fi
   })
 })
 
+test('what is asked for first stands first', async () => {
+  create('car', '1')
+  await tap('下一步')
+  await see('请选择车型！')
+  await vi.waitFor(() => expect(front().querySelector('.missing')!.textContent).toContain('车型'))
+})
+
 test.each(['2', '3'])('an engineering opportunity of type %s takes any product', async id => {
   create('engineering', id)
   await tap('下一步')
@@ -154,6 +161,20 @@ test.each(['2', '3'])('an engineering opportunity of type %s takes any product',
   expect(server.world.opportunities[0]).toMatchObject({ serviceTypeCode: Number(id) })
 })
 
+test('a customer tells of the opportunity that was begun with him', async () => {
+  start('CustomerDetail', 'Customer/CustomerDetail', { CusID: '2002' }, 'engineering')
+  await tap('更多')
+  await tap('新建销售机会')
+  await tap('工程（通用料）')
+  await tap('下一步')
+  await tick(0)
+  await tap('确定（1）')
+  await type('销售单价（元）', '12.5')
+  await tap('完成')
+  await onTop('CustomerDetail')
+  await see('新建了销售机会 PP T20')
+})
+
 test('another price list empties the choice, the same one keeps it', async () => {
   create('car', '1', { cusData: carCustomer }, carCustomer.id)
   await describeCarPart()
@@ -169,10 +190,14 @@ test('another price list empties the choice, the same one keeps it', async () =>
   }
   await choosePriceList(0)
   await see('确定（2）')
+  server.nextCall('product/selectProducts', { status: 1, message: '价格表已停用' })
   await choosePriceList(1)
-  await see('确定（0）')
   await see('恒泰PC/ABS 合金价格表')
+  await see('价格表已停用')
+  await gone('PP T20') // at the other list's price
   expect(await sent('POST product/selectProducts', 2)).toMatchObject({ priceListId: 5003 })
+  await tap('搜索')
+  await see('确定（0）')
 })
 
 test('a customer without a price list, and a lost one, are told', async () => {
@@ -221,6 +246,11 @@ test('products of another price list take the place of all earlier ones, also of
   await sent('POST chance/createChanceItems', 0) // what is there can't be told yet
   await tap('完成')
   await onTop('BusinessList')
+  expect(await sent('POST chance/createChanceItems')).toMatchObject({
+    id: String(chance.id),
+    priceId: 5001,
+    chanceitems: [{ chanceId: String(chance.id), productName: 'PP T20', discount: 1 }],
+  })
   const { chanceitems } = await sent('POST chance/deleteChanceItem')
   expect(chanceitems.map(({ id }: { id: number }) => id)).toEqual(before)
   await vi.waitFor(() => expect(front().querySelectorAll('li')).toHaveLength(1))
@@ -246,6 +276,11 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
   await type('销售单价（元）', '1')
   await tap('保存')
   await see('销售单价必须大于等于成本价格！')
+  await type('销售单价（元）', '1000000.5')
+  const price = front().querySelector('[aria-label="销售单价（元）"]')!
+  price.dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
+  await see('销售单价输入过大，请重新输入！')
+  await vi.waitFor(() => expect(valueOf('销售单价（元）')).toBe(''))
   await type('销售单价（元）', String(first.costPrice * 2))
   await type('数量', '0.5')
   await tap('千克')

@@ -1,7 +1,7 @@
 import pageConsole from 'node:console'
 import { describe, expect, it, test, vi } from 'vitest'
 import { getLocVal } from '@/platform/store'
-import { stack, type Address } from '@/platform/windows'
+import { evaluate, stack, type Address } from '@/platform/windows'
 import type { Order } from '../server/kept.ts'
 import { back, front, gone, open, see, sent, server, start, tap, type Account } from './screen'
 
@@ -223,6 +223,27 @@ test.each([
   visit()
   server.nextCall('order/7', trouble)
   await see(text)
+  expect(windows()).toEqual(['OrderDetail'])
+})
+
+test('nobody writes into the feed of an order before his role is known', async () => {
+  const order = visit({ car: true })
+  server.nextCall('member/league/right/CarOrder/7', { drop: true })
+  await see('网络不给力，请稍后重试！')
+  await see(order.no)
+  const field = () => front().querySelector('[placeholder=快速记录]')
+  expect(field()).toBeNull()
+  evaluate('OrderDetailByCar', 'content', 'reload()')
+  await vi.waitFor(() => expect(field()).not.toBeNull())
+})
+
+test('an order that is taken from the user leaves the screen, and the server tells why', async () => {
+  const order = visit()
+  await see(order.no)
+  server.nextCall('order/7', { status: 9999, message: '您无权查看该订单' })
+  evaluate('OrderDetail', 'content', 'reload()')
+  await gone(order.no)
+  await see('您无权查看该订单')
   expect(windows()).toEqual(['OrderDetail'])
 })
 

@@ -96,10 +96,17 @@ test('the side filter adds what is picked, and takes it back', async () => {
   await tap('筛选')
   await see('重置')
   const [, customers, suppliers] = front().querySelectorAll<HTMLElement>('[role=dialog] section')
-  for (const section of [customers, suppliers]) {
+  // The second time, the tick beside the earlier pick is taken back: the pick stays.
+  for (const [section, taps] of [
+    [customers, 1],
+    [customers, 2],
+    [suppliers, 1],
+  ] as const) {
     section.querySelector<HTMLElement>('.more')!.click()
     await see('添加')
-    await vi.waitFor(() => front().querySelector<HTMLElement>('[role=checkbox]')!.click())
+    for (let i = 0; i < taps; i++) {
+      await vi.waitFor(() => front().querySelector<HTMLElement>('[role=checkbox]')!.click())
+    }
     await tap('确定')
     await gone('添加')
     expect(section.textContent).toContain('公司')
@@ -117,7 +124,7 @@ test('the side filter adds what is picked, and takes it back', async () => {
     sapChoice: 0,
     currencyIds: ['RMB', 'EUR'],
   })
-  expect(await sent('POST order/list/cusname')).toEqual({ customerName: '', bizType: '2' })
+  expect(await sent('POST order/list/cusname', 2)).toEqual({ customerName: '', bizType: '2' })
   expect(blue()).toEqual(['筛选'])
 
   await gone('重置')
@@ -177,6 +184,18 @@ test('a refused page is no end of the list, and takes no rows away', async () =>
   await asked(2)
   await gone('数据加载中')
   expect(rows()).toHaveLength(30)
+})
+
+test('rows that could not be brought up to date keep their totals', async () => {
+  openOrders()
+  await see('GC')
+  await sent('POST order/queryAmount')
+  server.nextCall('order/list', { drop: true })
+  evaluate('OrderList', 'content', 'reloadData()')
+  await see('网络不给力，请稍后重试！')
+  await tap('总金额合计')
+  await see('总金额：')
+  expect(front().querySelector('dd')).not.toBeNull()
 })
 
 test('the totals are the sums of all orders of the filter', async () => {

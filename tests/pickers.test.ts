@@ -235,6 +235,7 @@ test('whoever may neither receive nor allocate still opens a pool customer', asy
 test('a contact joins the opportunity; a lost request leaves the search open', async () => {
   search({ title: 'chance', id: 40_001 })
   server.nextCall('contact/addContact', { drop: true })
+  await see('周涛上海恒泰汽车零部件有限公司') // others have the same name
   await tap('周涛')
   await see('添加联系人失败，请重试！')
   await tap('周涛')

@@ -135,6 +135,7 @@ test('refused form data speaks through its first entry, if it has one', () => {
   )
   expect(refusal({ status: 400, message: '有误', data: null })).toBe('有误')
   expect(refusal({ status: 1, message: '有误', data: [{ message: '名称过长' }] })).toBe('有误')
+  expect(refusal({ status: 1, message: '', data: [{ message: '名称过长' }] })).toBe('名称过长')
 })
 
 test('values in an address can not leave their place', () => {

@@ -35,7 +35,8 @@ export const opportunityFormRoutes: Routes = (api, world) => {
     const { me } = c.var
     need(me, 'addOpportunity')
     const sent = await body<NewChance>(c)
-    const customer = recordSharedBy(world, me, 'Customer', sent.enpId)
+    const outside = '您不在该客户的团队中'
+    const customer = recordSharedBy(world, me, 'Customer', sent.enpId, outside)
     const serviceTypeCode = Number(sent.serviceTypeCode)
     if (!serviceTypes.some(({ code }) => code === serviceTypeCode)) refuseForm('请选择业务类型！')
     const { priceId } = sent

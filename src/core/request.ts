@@ -17,9 +17,11 @@ export interface ReplyEnvelope<Data = unknown> {
 
 export const succeeded = (reply: ReplyEnvelope) => Number(reply.status) === 0
 
-/** The server's own words for a refusal; refused form data carries them in its first entry. */
-export const refusal = ({ status, data, message }: ReplyEnvelope) =>
-  (Number(status) === 400 && (data as { message: string }[] | null)?.[0]?.message) || message || ''
+/** The server's own words for a refusal; refused form data carries them in its first entry, at times there alone. */
+export function refusal({ status, data, message }: ReplyEnvelope) {
+  const ofEntry = (data as { message?: string }[] | null)?.[0]?.message
+  return (Number(status) === 400 && ofEntry) || message || ofEntry || ''
+}
 
 /** A service path whose values are percent-encoded: path`customer/${id}`. */
 export const path = (texts: TemplateStringsArray, ...values: (string | number | undefined)[]) =>

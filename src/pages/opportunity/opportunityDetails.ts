@@ -39,7 +39,7 @@ export function opportunityDetails(
         cars && ['标准', chance.standard],
         cars && ['对手名称和对手牌号', chance.opponentName],
         lost && ['输单阶段', chance.closeStage],
-        ['赢率', stage && `${stage.rate}%`],
+        ['赢率', stage && `${stage.rate ?? ''}%`],
         lost && ['输单原因', chance.closeReson],
         lost && ['输单描述', chance.closeDesc],
       ],

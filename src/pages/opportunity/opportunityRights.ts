@@ -2,7 +2,7 @@
 import { hasRight, TeamRole } from '@/core/rights'
 import type { ChanceRecord } from '@/records/chance'
 
-export const isWon = ({ stage }: ChanceRecord) => stage?.rate === 100
+export const isWon = ({ stage }: ChanceRecord) => Number(stage?.rate) === 100
 export const isLocked = ({ lockStatus }: ChanceRecord) => Number(lockStatus) === 1
 export const isLost = ({ closeFlag }: ChanceRecord) => Number(closeFlag) === 1
 

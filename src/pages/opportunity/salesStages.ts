@@ -34,7 +34,7 @@ export function readStages(stages: ChanceStage[], now: Partial<ChanceStage>, typ
     return {
       id,
       name: stage.name,
-      rate: type.rates ? type.rates[i] : stage.rate,
+      rate: type.rates ? type.rates[i] : (stage.rate ?? undefined),
       steps,
       state: id > current ? 'ahead' : reached,
       isPast,

@@ -51,6 +51,8 @@ const whyDeleted = (row: Deletable) =>
 
 /** The record is no longer the user's to see. */
 const outOfSight = 600
+/** It has been removed, or taken from him. */
+const outOfReach = 9999
 
 export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   const { kind, team, failed, whyGone = whyDeleted, leaves = true, arrived } = source
@@ -81,6 +83,7 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
     },
     refused({ status }) {
       if (leaves && Number(status) === outOfSight) leave()
+      if (!leaves && Number(status) === outOfReach) record.value.value = undefined
     },
   })
 

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { callAjaxService, path, succeeded } from '@/core/request'
 import { useWindowList } from '@/parts/list/pagedList'
 import type { CurrencyTotal } from '@/records/order'
@@ -15,7 +15,7 @@ export function useOrderList<Row>(
   const scopes = ref<DropDownEntry[]>([])
   /** A scope that isn't offered any longer keeps its title. */
   const title = ref('全部订单')
-  const totals = ref<CurrencyTotal[]>([])
+  const sums = ref<CurrencyTotal[]>([])
   const listed = () => ({ type: scope.value, ...beside, ...conditions() })
   let newest = 0
 
@@ -25,9 +25,12 @@ export function useOrderList<Row>(
     const reply = await callAjaxService<Data | null>('POST', path`${kind}/${figure}`, query)
     if (question === newest && reply && succeeded(reply) && reply.data) show(reply.data)
   }
+  /** Figures that stand, or are still on their way, are those of earlier rows. */
   function addUp() {
-    void ask<CurrencyTotal[]>('queryAmount', listed(), sums => {
-      totals.value = sums
+    newest++
+    sums.value = []
+    void ask<CurrencyTotal[]>('queryAmount', listed(), totals => {
+      sums.value = totals
     })
     void ask<Record<string, string>>('count', conditions(), texts => {
       scopes.value = Object.entries(texts).map(([id, content]) => ({ id, content }))
@@ -35,24 +38,17 @@ export function useOrderList<Row>(
     })
   }
 
-  const orders = useWindowList<Row>(
-    page => {
-      if (page === 1) {
-        newest++
-        totals.value = []
-      }
-      return ['POST', path`${kind}/list/${page}/10`, listed()]
+  const orders = useWindowList<Row>(page => ['POST', path`${kind}/list/${page}/10`, listed()], {
+    size: 10,
+    refused: 'empty',
+    failed: 'prompt',
+    // The figures cover every order, so the rows don't wait for them.
+    arrived(_, page) {
+      if (page === 1) addUp()
     },
-    {
-      size: 10,
-      refused: 'empty',
-      failed: 'prompt',
-      // The figures cover every order, so the rows don't wait for them.
-      arrived(_, page) {
-        if (page === 1) addUp()
-      },
-    },
-  )
+  })
+  /** Where no rows stand, nothing adds up. */
+  const totals = computed(() => (orders.rows.value.length ? sums.value : []))
   return { ...orders, scope, scopes, title, totals }
 }
 

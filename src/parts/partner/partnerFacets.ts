@@ -29,10 +29,14 @@ export function usePartnerFacets(kind: PartnerKind, pageName = `${kind}Detail`) 
       run: () =>
         openWin('Contact/Contact', { ContactObj: contactContext(kind, partner, pageName) }),
     }),
-    demands: ({ id }: PartnerRecord): Choice => ({
+    demands: (partner: PartnerRecord): Choice => ({
       text: '商品需求',
       icon: Package,
-      run: () => openWin('Demands/Demands', { gotoDemands: { id, code: 'Customer', pageName } }),
+      run: () =>
+        openWin('Demands/Demands', {
+          gotoDemands: { id: partner.id, code: 'Customer', pageName },
+          cusData: partner, // another customer may have been looked at meanwhile
+        }),
     }),
     orders: (
       { custPool, enable }: PartnerRecord,

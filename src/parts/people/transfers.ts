@@ -13,6 +13,8 @@ interface Transfer extends Omit<Change, 'check' | 'question' | 'answers' | 'requ
   request: (record: WorkmatePickRequest, colleague: number, ticked: string[]) => Call
   /** Tells the record's details on a channel. */
   tells?: string
+  /** The detail that closes with an owner who doesn't stay in the team: the record may be out of his sight. */
+  detail?: string
 }
 
 const isFinal = (word: string, { fullName }: WorkmatePickRequest, colleague: string) =>
@@ -59,6 +61,7 @@ const opportunity: Transfer = {
   failed: noNetwork,
   done: '销售机会转移成功！',
   changes: ['Chance'],
+  detail: 'SalesOpportunityDetail',
 }
 
 const order: Transfer = {

@@ -10,7 +10,11 @@ export interface Settled {
   dept?: boolean
 }
 
-export function useChanceRows(form: Ref<ChanceForm>, settled: Settled): FormRow<ChanceForm>[] {
+export function useChanceRows(
+  form: Ref<ChanceForm>,
+  settled: Settled,
+  isNew: boolean,
+): FormRow<ChanceForm>[] {
   const { openCarModel, openChoose, openCustomer, openDept } = useFormPickers()
   const set = (values: Partial<ChanceForm>) => {
     Object.assign(form.value, values)
@@ -51,22 +55,15 @@ export function useChanceRows(form: Ref<ChanceForm>, settled: Settled): FormRow<
   })
   const mustPick = { kind: 'pick', star: true, placeholder: '点击选择（必填）' } as const
   const mustType = { star: true, placeholder: '必填' }
-  return [
-    { label: '业务类型', field: 'serviceTypeName', kind: 'static' },
-    {
-      label: '销售机会所有人',
-      field: 'ownerName',
-      kind: 'static',
-      shown: ({ ownerName, ...chance }) => Boolean(ownerName) && isForCars(chance),
-    },
-    {
-      label: '客户名称',
-      field: 'enpId',
-      ...mustPick,
-      editable: () => !settled.customer,
-      text: ({ fullName }) => fullName,
-      pick: pickCustomer,
-    },
+  const customer: FormRow<ChanceForm> = {
+    label: '客户名称',
+    field: 'enpId',
+    ...mustPick,
+    editable: () => !settled.customer,
+    text: ({ fullName }) => fullName,
+    pick: pickCustomer,
+  }
+  const carModel: FormRow<ChanceForm>[] = [
     {
       label: '车型',
       field: 'carId',
@@ -79,6 +76,17 @@ export function useChanceRows(form: Ref<ChanceForm>, settled: Settled): FormRow<
     known('预计月车型产量', 'monthlyOutput'),
     known('项目周期（年）', 'projectCycle'),
     known('产地', 'placeOrigin'),
+  ]
+  return [
+    { label: '业务类型', field: 'serviceTypeName', kind: 'static' },
+    {
+      label: '销售机会所有人',
+      field: 'ownerName',
+      kind: 'static',
+      shown: ({ ownerName, ...chance }) => Boolean(ownerName) && isForCars(chance),
+    },
+    // In the order in which they are checked.
+    ...(isNew ? [...carModel, customer] : [customer, ...carModel]),
     {
       label: '所属部门',
       field: 'deptId',

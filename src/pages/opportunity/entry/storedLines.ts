@@ -50,7 +50,8 @@ export function useAddLines() {
   }
 
   return async ({ chance, lines, priceList, check }: Addition) => {
-    const { id, priceId, priceName } = chance
+    const { priceId, priceName } = chance
+    const id = String(chance.id) // as every other request for these products names it
     const isCar = isForCars(chance)
     const isOtherList = isCar && Boolean(priceId) && String(priceId) !== String(priceList?.id)
     let outdated: StoredChanceItem[] | undefined = []

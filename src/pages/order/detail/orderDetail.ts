@@ -2,6 +2,7 @@
 import type { HandOffs } from '@/core/handOff'
 import { noNetwork, usePage } from '@/core/page'
 import { path } from '@/core/request'
+import { TeamRole } from '@/core/rights'
 import { useRecordDetail } from '@/parts/detail/recordDetail'
 import type { Address } from '@/platform/windows'
 import type { OrderRecord } from '@/records/order'
@@ -54,6 +55,7 @@ export function useOrderDetail(kind: OrderDetailKind) {
     ...detail,
     kind,
     page: pages[kind],
+    readers: [undefined, TeamRole.outside],
     openWith,
     openTeam: (order: OrderRecord) =>
       openWith(order, 'Team/TeamMembers', {

@@ -45,7 +45,7 @@ function orderRows(order: OrderRecord) {
 
     no: ['订单编号：', order.no],
     status: ['订单状态：', order.statusValue],
-    line: ['订单属性：', order.orderBizTypeStr ?? businessLine(order.orderBizType)],
+    line: ['订单属性：', order.orderBizTypeStr || businessLine(order.orderBizType)],
     type: ['订单类型：', order.typeValue],
     creator: ['创建人：', order.createName],
     dept: ['所属部门：', order.deptName],
