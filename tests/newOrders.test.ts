@@ -48,6 +48,9 @@ test('a sales order goes from its customer to the approval', async () => {
   await tap('送货地址')
   await tapRow(addressesOf(first)[0].locations)
   await onTop('AddOrder')
+  await choose('客户名称', first.fullName)
+  await choose('销售组', '林静')
+  expect(valueOf('客户名称')).toBe(first.fullName) // the same choice again loses nothing
   expect(valueOf('送货地址')).toContain(addressesOf(first)[0].locations)
   await choose('客户名称', second.fullName)
   expect(valueOf('送货地址')).toBe('必填') // nothing goes to the first one any more
