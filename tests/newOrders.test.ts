@@ -1,7 +1,19 @@
 import { expect, test, vi } from 'vitest'
 import { getLocVal } from '@/platform/store'
 import { callText, closeAllBut, evaluate, stack } from '@/platform/windows'
-import { back, become, gone, open, see, sent, server, start, tap, type Account } from './screen'
+import {
+  back,
+  become,
+  front,
+  gone,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type Account,
+} from './screen'
 import {
   addressesOf,
   choose,
@@ -348,6 +360,28 @@ test('whoever approves for all follows the currency', async () => {
   await tap('下一步')
   await tap('确定（1）')
   await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('周建国'))
+})
+
+test('whoever submits half an order sees what it lacks', async () => {
+  const marked = () =>
+    [...front().querySelectorAll('.missing [aria-label]')].map(field =>
+      field.getAttribute('aria-label'),
+    )
+  write(sale)
+  await choose('客户名称', own('customers')[0].fullName)
+  await choose('卖方公司', '华东材料贸易有限公司')
+  await tap('下一步')
+  await tapRow('PP T20')
+  await tapRow('PA66 T20')
+  await tap('确定（2）')
+  await type('产品数量', '2.12345')
+  await tap('保存并提交')
+  await see('第2个产品的数量必须大于0！')
+  expect(marked()).toEqual(['产品数量', '产品数量', 'CRM利润中心'])
+  back()
+  back()
+  await onTop('AddOrder')
+  expect(marked()).toEqual(['付款条款', '交货时间', '交货方式', '自提地点', '商务人员'])
 })
 
 test('an order that is there already gets further products from its own price list', async () => {

@@ -19,7 +19,7 @@ export interface CheckedOrder extends OrderForm {
 /** Whoever types what an empty field reads has typed nothing. */
 const isEmpty = (value: unknown) => blank(value) || String(value).includes('必填')
 
-const problemOf = (typed: number | string, kind: '1' | '2' | '3') => {
+export const problemOf = (typed: number | string, kind: '1' | '2' | '3') => {
   const result = checkNumber(typed, kind)
   return result === 'true' ? '' : result
 }
