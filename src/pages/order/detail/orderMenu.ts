@@ -20,9 +20,8 @@ export function useOrderMenu({ id, openWith }: OrderDetail) {
       done: '复制订单成功',
       changes: ['Orders'],
     })
-    if (!reply) return
-    openWin('Order/EditOrder', { orderListID: reply.message })
-    closeWin()
+    // Whoever has gone on from the order finds it again when he comes back.
+    if (reply && openWin('Order/EditOrder', { orderListID: reply.message })) closeWin()
   }
   const recall = () =>
     send({
