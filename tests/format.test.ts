@@ -40,6 +40,7 @@ test.each([
   [5, 0, '5.00'],
   [5, 21, '5.00'],
   [0.0000001, 3, '0.000'],
+  [0.5005, 3, '0.501'], // its thousandfold is stored below the half
 ])('%s with %s decimals is %s', (value, decimals, text) =>
   expect(FormatNumber(value, decimals)).toBe(text),
 )

@@ -15,6 +15,10 @@ test.each([
   expect(amountOf(price, quantity)).toBe(amount)
 })
 
+test('a quantity has four decimals', () => {
+  expect(amountOf(0.0113, 3.5, 4)).toBe(0.0396)
+})
+
 test('a sum shows no binary fractions', () => {
   expect(sumOf([0.1, 0.2, '0.7', null, 1e9])).toBe(1_000_000_001)
   expect(sumOf(Array(1000).fill(0.001))).toBe(1)

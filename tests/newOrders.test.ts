@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { getLocVal } from '@/platform/store'
-import { closeAllBut, stack } from '@/platform/windows'
+import { callText, closeAllBut, evaluate, stack } from '@/platform/windows'
 import { back, become, gone, open, see, sent, server, start, tap, type Account } from './screen'
 import {
   addressesOf,
@@ -17,7 +17,7 @@ import {
 
 const sale = ['AddOrder', 'Order/AddOrder'] as const
 const purchase = ['AddPurchaseOrder', 'Order/AddPurchaseOrder'] as const
-const keys = { userCode: 'lin', currencyInfo: { 1: '人民币', 2: '美元', 5: '日元' } }
+const keys = { userCode: 'lin', currencyInfo: { 1: '人民币', 2: '美元', 3: '欧元', 5: '日元' } }
 const write = (
   [name, address]: typeof sale | typeof purchase,
   more = {},
@@ -167,10 +167,12 @@ test('a half-written order waits for its writer, with its products', async () =>
   await choose('客户名称', customer.fullName)
   await choose('卖方公司', '华东材料贸易（香港）有限公司')
   await choose('币种', '欧元')
+  await choose('卖方公司', '华东材料贸易（香港）有限公司') // the same one: the currency stays
   await tap('下一步')
   await tapRow('PP T20')
   await tap('确定（1）')
   await type('产品数量', '12')
+  await tap('千克')
   closeAllBut('Home') // the phone has died
 
   become('car', { userCode: 'chen' })
@@ -186,10 +188,13 @@ test('a half-written order waits for its writer, with its products', async () =>
   open(...sale)
   await see('本页数据上次已缓存！')
   await see(customer.fullName)
-  expect([valueOf('卖方公司'), valueOf('币种')]).toEqual(['2000', '3']) // lost lists change nothing
+  expect([valueOf('卖方公司'), valueOf('币种')]).toEqual(['2000', '欧元']) // lost lists change nothing
   await tap('下一步')
   await tap('确定（1）')
   await vi.waitFor(() => expect(fields('产品数量')[0]?.value).toBe('12'))
+  // The next order begins with the product as it is offered.
+  const known = JSON.parse(getLocVal('ProductCheckHistory'))
+  expect(known).toMatchObject([{ pMark: 'PP T20', unitName: '公吨', num: '' }])
 
   // The question is no trap: only its own buttons answer it.
   back()
@@ -247,6 +252,56 @@ test('an order from an opportunity keeps its customer and leaves the draft alone
   expect(getLocVal(saleDraft)).toBe('kept')
 })
 
+test('whoever goes back while his order is sent sends no second one', async () => {
+  write(sale)
+  await choose('客户名称', own('customers')[0].fullName)
+  await tap('下一步')
+  await tapRow('PP T20')
+  await tap('确定（1）')
+  await see('产品（1）')
+  server.nextCall('engineerOrder/save', { delay: 3000 })
+  await tap('保存')
+  await sent('POST engineerOrder/save')
+  back()
+  await tap('确定（1）')
+  await see('订单正在提交中，请稍候！')
+  back()
+  await onTop('AddOrder')
+  back()
+  await tap('确定')
+  await onTop('Home')
+  open(...sale)
+  await see('本页数据上次已缓存！')
+  await tap('下一步')
+  await see('订单正在提交中，请稍候！')
+  await onTop('Home')
+  expect(windows()).toEqual(['Home'])
+})
+
+test('an address stays with its customer when the opportunity passes to another one', async () => {
+  start('Home', 'CommonUnopen', {}, 'engineering')
+  const [first, second] = own('customers').filter(one => addressesOf(one).length)
+  const [address] = addressesOf(first)
+  function writeFor({ id, fullName }: typeof first) {
+    const goToOrderList = { code: 'chanceId', id: '77', CustomerId: id, CustomerName: fullName }
+    become('engineering', { ...keys, goToOrderList })
+    open(...sale)
+  }
+  writeFor(first)
+  await tap('送货地址')
+  await tapRow(address.locations)
+  await onTop('AddOrder')
+  expect(valueOf('送货地址')).toContain(address.locations)
+
+  closeAllBut('Home')
+  writeFor(second)
+  await see('本页数据上次已缓存！')
+  evaluate('AddOrder', 'content', callText('setAddress', address)) // from a list that was slow
+  await tap('配送')
+  await gone('自提地点')
+  expect(valueOf('送货地址')).toBe('必填')
+})
+
 test('another supplier of a product has other approvers, which are asked for until they are known', async () => {
   write(sale)
   await choose('客户名称', own('customers')[0].fullName)
@@ -276,6 +331,23 @@ test('another supplier of a product has other approvers, which are asked for unt
   await see('请选择产品！')
   back()
   await see('确定（0）')
+})
+
+test('whoever approves for all follows the currency', async () => {
+  write(sale)
+  await choose('客户名称', own('customers')[0].fullName)
+  await choose('币种', '美元')
+  await tap('下一步')
+  await tapRow('PP T20')
+  await tap('确定（1）')
+  await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('赵敏'))
+  back()
+  await onTop('ChooseProduct')
+  back()
+  await choose('币种', '人民币')
+  await tap('下一步')
+  await tap('确定（1）')
+  await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('周建国'))
 })
 
 test('an order that is there already gets further products from its own price list', async () => {

@@ -49,12 +49,18 @@ export function formatMoneyNum(amount: number | string | null | undefined) {
   return Number.isNaN(value) ? 0 : (Math.sign(value) * thousandths(value)) / 1000
 }
 
+/** Moves the decimal point as it is written: 0.5005 times 1000 falls short of the half. */
+function shifted(number: number, places: number) {
+  const [digits, exponent = 0] = String(number).split('e')
+  return Number(`${digits}e${Number(exponent) + places}`)
+}
+
 /** A fixed number of decimals; halves go upward. */
 export function FormatNumber(value: number | string, decimals = 2) {
   const places = decimals >= 1 && decimals <= 20 ? decimals : 2
   const number = typeof value === 'number' ? value : parseFloat(value.replace(/[^\d.-]/g, ''))
   if (!Number.isFinite(number)) return (0).toFixed(places)
-  const rounded = Math.round(number * 10 ** places) / 10 ** places
+  const rounded = Math.round(shifted(number, places)) / 10 ** places
   return (number < 0 ? '-' : '') + Math.abs(rounded).toFixed(places)
 }
 

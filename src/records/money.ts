@@ -13,21 +13,21 @@ function exact(figure: Figure) {
   return places < 0 ? { steps: steps * power(-places), places: 0 } : { steps, places }
 }
 
-/** In thousandths; halves go away from zero. */
-function thousandths({ steps, places }: ReturnType<typeof exact>) {
-  if (places <= 3) return steps * power(3 - places)
-  const unit = power(places - 3)
+/** In steps of the last decimal; halves go away from zero. */
+function rounded({ steps, places }: ReturnType<typeof exact>, decimals: number) {
+  if (places <= decimals) return steps * power(decimals - places)
+  const unit = power(places - decimals)
   return (steps + (steps < 0n ? -unit : unit) / 2n) / unit
 }
 
-/** Price times quantity, rounded to three decimals. */
-export function amountOf(price: Figure, quantity: Figure) {
+/** Price times quantity, rounded to three decimals unless others are asked for. */
+export function amountOf(price: Figure, quantity: Figure, decimals = 3) {
   const one = exact(price)
   const other = exact(quantity)
   const product = { steps: one.steps * other.steps, places: one.places + other.places }
-  return Number(thousandths(product)) / 1000
+  return Number(rounded(product, decimals)) / 10 ** decimals
 }
 
 /** The sum of amounts, each of which counts with three decimals. */
 export const sumOf = (amounts: Figure[]) =>
-  Number(amounts.reduce((sum, amount) => sum + thousandths(exact(amount)), 0n)) / 1000
+  Number(amounts.reduce((sum, amount) => sum + rounded(exact(amount), 3), 0n)) / 1000

@@ -59,7 +59,7 @@ function sentLine(line: OrderLine, sale: boolean) {
   }
 }
 
-/** An order that nobody has approved yet. */
+/** An order that nobody has approved yet. Where nobody is offered to approve a product, its `auditer` travels as null. */
 export function editedOrder(order: StoredOrder) {
   const head = sentHead(order)
   return {
@@ -83,7 +83,7 @@ export function wantedOrder(order: StoredOrder) {
     invalidReason: order.reason,
     items: order.lines.map(line => ({
       ...sentLine(line, sale),
-      ...(!sale && { purchasePrice: String(line.salePrice) }),
+      ...(sale ? { auditer: line.auditer ?? '' } : { purchasePrice: String(line.salePrice) }),
       id: line.id,
       costPrice: Number(line.costPrice),
       wareHouse: '',

@@ -26,13 +26,9 @@ export const lineOf = (product: OfferedProduct): OrderLine => ({
 
 export const markOf = ({ pMark }: OrderLine) => pMark
 
-/** Remembers the products without what belongs to their order alone. */
 export function rememberProducts(lines: OrderLine[]) {
   let latest = received('ProductCheckHistory')
-  for (const line of lines) {
-    const product = { ...line, salePrice: line.costPrice ?? '0', num: '', auditer: '', memo: '' }
-    latest = withLatest(product, latest, markOf, 10)
-  }
+  for (const line of lines) latest = withLatest(line, latest, markOf, 10)
   handOver('ProductCheckHistory', latest)
   return latest
 }

@@ -5,6 +5,7 @@ import { createSteps } from '@/parts/form/steps'
 import type { OrderHead } from '@/parts/order/orderHead'
 import type { OrderForm } from '@/parts/order/orderLines'
 import { getLocVal, setLocVal } from '@/platform/store'
+import { stack, waiting } from '@/platform/windows'
 import { orderKinds } from '@/records/order'
 
 export interface NewOrder extends OrderForm {
@@ -43,6 +44,11 @@ export const newOrder = createSteps<NewOrder>(() => ({
   draftKey: '',
 }))
 
+/** Whoever has gone back while his order is sent waits for the answer before he goes on: nothing is sent twice. */
+export const isBeingSent = () =>
+  [...stack, ...waiting].some(({ name, sending }) => name === 'OrderDetails' && sending > 0)
+export const stillBeingSent = '订单正在提交中，请稍候！'
+
 /** What the two kinds of new orders are called by other windows. */
 export const entryOf = {
   sale: { window: 'AddOrder', draft: 'comeBackValueByOrder' },
@@ -64,10 +70,21 @@ function partnerFrom({ code, id, CustomerId, CustomerName, SupplierName }: Conte
   }
 }
 
+/** Every record that orders are started from has a draft of its own. */
+const draftKeyOf = (kind: NewOrderKind, { code, id }: Context) =>
+  received('userCode') + entryOf[kind].draft + (code ? `/${code}/${id}` : '')
+
 /** Begins an order of the signed-in member, or goes on with the one that he has left here. */
 export function beginOrder(kind: NewOrderKind, context: Context) {
-  const order = newOrder.begin()
   const { code, id = '' } = context
+  const draftKey = draftKeyOf(kind, context)
+  // Whoever has left an order that is still sent finds that one again, not a copy that could be sent, too.
+  const latest = newOrder.continue()
+  if (isBeingSent() && latest.draftKey === draftKey && getLocVal(draftKey)) {
+    return { order: latest, isKnown: true }
+  }
+
+  const order = newOrder.begin()
   const { deptId = '', deptName = '' } = me()
   Object.assign(order.head, {
     typeKey: orderKinds[kind].code,
@@ -77,10 +94,13 @@ export function beginOrder(kind: NewOrderKind, context: Context) {
     deptName,
   })
   if (code === 'chanceId') order.chanceId = id
-  // Every record that orders are started from has a draft of its own.
-  order.draftKey = received('userCode') + entryOf[kind].draft + (code ? `/${code}/${id}` : '')
+  order.draftKey = draftKey
   const isKnown = takeDraft(order)
-  Object.assign(order.head, partnerFrom(context))
+  const partner = partnerFrom(context)
+  // The opportunity may be another customer's by now.
+  const hasPassed = partner && String(partner.partnerId) !== String(order.head.partnerId)
+  if (hasPassed) order.head.address = ''
+  Object.assign(order.head, partner)
   return { order, isKnown }
 }
 

@@ -15,6 +15,7 @@ export function sentOrder({ head, lines, chanceId }: NewOrder) {
     num: Number(line.num),
     // A purchase has its price twice: as typed, and as a number.
     ...(sale ? { salePrice: Number(salePrice) } : { salePrice, purchasePrice: Number(salePrice) }),
+    auditer: line.auditer ?? '',
     moneyName: currencyName(head),
     cashAdvance: null,
     wareHouse: '-',

@@ -16,11 +16,16 @@ export function useLineApprovers(order: OrderForm) {
   const isKnown = ({ supplierId }: OrderLine) => blank(supplierId) || known.has(String(supplierId))
   const approversOf = ({ supplierId }: OrderLine) => known.get(String(supplierId)) ?? []
 
-  /** A choice stays as long as it is offered. */
+  let termsChanged = false
+
+  /** A choice stays as long as it is offered. Where there is none, the first one approves, but for orders as they were read. */
   function settle(line: OrderLine) {
     const approvers = approversOf(line)
-    if (approvers.some(({ auditorCode }) => auditorCode === line.auditer)) return
-    line.auditer = (isFixed(approvers) && approvers[0]?.auditorCode) || ''
+    const isOffered = approvers.some(({ auditorCode }) => auditorCode === line.auditer)
+    const isRead = Boolean(line.id) && !termsChanged
+    if (isOffered && (isRead || !isFixed(approvers))) return
+    if (!approvers.length) line.auditer = null
+    else line.auditer = isFixed(approvers) ? approvers[0].auditorCode : ''
   }
 
   /** Asks about new suppliers. Answers whether the approvers of all lines are known now. */
@@ -46,7 +51,10 @@ export function useLineApprovers(order: OrderForm) {
     return true
   }
 
-  watch([() => order.head.companyKey, () => order.head.currencyKey], () => known.clear())
+  watch([() => order.head.companyKey, () => order.head.currencyKey], () => {
+    termsChanged = true
+    known.clear()
+  })
   watch(
     () => [
       order.head.companyKey,

@@ -18,10 +18,11 @@ export const linesOf = (order: OrderRecord): OrderLine[] =>
 export const lineAmount = ({ salePrice, num }: OrderLine) => amountOf(salePrice, num)
 export const linesAmount = (lines: OrderLine[]) => sumOf(lines.map(lineAmount))
 
-export const currencyName = ({ currencyKey }: OrderHead) =>
+type InCurrency = Pick<OrderHead, 'currencyKey'>
+export const currencyName = ({ currencyKey }: InCurrency) =>
   received('currencyInfo')[currencyKey] ?? ''
 /** Tells of an amount which currency it is in. */
-export function inCurrency(label: string, head: OrderHead) {
-  const name = currencyName(head)
+export function inCurrency(label: string, order: InCurrency) {
+  const name = currencyName(order)
   return name ? `${label}（${name}）` : label
 }

@@ -54,14 +54,18 @@ export function useOrderPartner(head: Ref<OrderHead>, isSettled: boolean) {
 
   /** The list of addresses tells the usual one as soon as it is there, and then the one that is tapped. */
   const FunName = sale ? 'setAddress' : 'setAddressBy'
+  let listedFor: number | string = ''
   offer({
     [FunName](chosen?: DeliveryAddressRecord | null) {
+      // A list that was opened from another order may still answer.
+      if (listedFor !== head.value.partnerId) return
       head.value.address = chosen ? written(chosen) : ''
     },
   })
   function pickAddress() {
     const { partnerId: resourceId } = head.value
     if (!resourceId) return noticeMsg.ShowPromptMsg(`请先选择${partner}！`)
+    listedFor = resourceId
     const resourceType = kinds[sale ? 'Customer' : 'Supplier'].code
     const title = `${addressWord}选择`
     openWin('Address/AddressList', {

@@ -5,10 +5,11 @@ import type { DictEntry } from '@/records/codes'
 import { isSale, orderKind } from '@/records/order'
 import type { OrderChoices } from './orderChoices'
 import { companyOf, takeCompany, takeRate, type OrderHead } from './orderHead'
+import { currencyName } from './orderLines'
 
 /** A code that its list doesn't tell the name of, or not yet, stands for itself. */
-const nameIn = (entries: DictEntry[], key: string) =>
-  entries.find(({ code }) => code === key)?.desc ?? key
+const nameIn = (entries: DictEntry[], key: string, known = '') =>
+  entries.find(({ code }) => code === key)?.desc ?? (known || key)
 
 export function useOrderTerms(
   head: Ref<OrderHead>,
@@ -30,6 +31,7 @@ export function useOrderTerms(
         return { code: companyCode, desc: companyName }
       })
       choose(orderKind(head.value).company, entries, code => {
+        if (code === head.value.companyKey) return // the order may have another currency than usual
         head.value.companyKey = code
         const company = companyOf(head.value, all)
         if (keepsCurrency || !company) return
@@ -38,7 +40,9 @@ export function useOrderTerms(
       })
     },
 
-    currencyText: ({ currencyKey }: OrderHead) => nameIn(currencies.rows.value, currencyKey),
+    /** The names of the currencies are also known since the sign-in. */
+    currencyText: (form: OrderHead) =>
+      nameIn(currencies.rows.value, form.currencyKey, currencyName(form)),
     async pickCurrency() {
       choose('币种', await currencies.wanted(), code => {
         head.value.currencyKey = code

@@ -1,7 +1,7 @@
 // What the forms of an opportunity have in common: their fields and their checks.
-import { FormatNumber } from '@/core/format'
 import { blank, firstProblem, only } from '@/parts/form/forms'
 import { isForCars, type ChanceRecord } from '@/records/chance'
+import { amountOf } from '@/records/money'
 import { isTooLarge, tooLarge, type Figure } from './figures'
 
 /** The car model, as far as an opportunity repeats it. */
@@ -38,7 +38,7 @@ export const presetQuantity = ({
   compWeight,
   monthlyOutput,
 }: Pick<ChanceRecord, 'compWeight' | 'monthlyOutput'>) =>
-  Number(FormatNumber((Number(compWeight ?? 0) * Number(monthlyOutput ?? 0)) / 1000, 4))
+  amountOf(compWeight, Number(monthlyOutput ?? 0) / 1000, 4)
 
 /** The first thing that is wrong. A new opportunity begins with its car model, all others with their customer. */
 export function chanceProblem(form: ChanceForm, isNew: boolean) {
