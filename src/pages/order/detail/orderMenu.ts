@@ -20,8 +20,10 @@ export function useOrderMenu({ id, openWith }: OrderDetail) {
       done: '复制订单成功',
       changes: ['Orders'],
     })
+    if (!reply) return
+    const isOpen = openWin('Order/EditOrder', { orderListID: reply.message })
     // Whoever has gone on from the order finds it again when he comes back.
-    if (reply && openWin('Order/EditOrder', { orderListID: reply.message })) closeWin()
+    if (isOpen) closeWin()
   }
   const recall = () =>
     send({
