@@ -170,6 +170,21 @@ async function priceProduct() {
   await type('销售单价（元）', '12.5')
 }
 
+test('whoever goes back while his opportunity is sent can’t send it again', async () => {
+  await priceProduct()
+  server.nextCall('chance/create', { delay: 500 })
+  await tap('完成')
+  back()
+  await tap('确定（1）')
+  await see('正在提交中，请稍候！')
+  back()
+  await tap('下一步')
+  await see('正在提交中，请稍候！')
+  expect(windows()).toEqual(['AddSalesOpportunity'])
+  await vi.waitFor(() => expect(windows()).toEqual([]))
+  await sent('POST chance/create')
+})
+
 test('an opportunity that comes back to be sent again leaves the next one alone', async () => {
   await priceProduct()
   server.nextCall('chance/create', { delay: 200, status: 1, message: '请稍后再试' })
