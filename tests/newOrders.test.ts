@@ -48,6 +48,9 @@ test('a sales order goes from its customer to the approval', async () => {
   await tap('送货地址')
   await tapRow(addressesOf(first)[0].locations)
   await onTop('AddOrder')
+  await choose('客户名称', first.fullName)
+  await choose('销售组', '林静')
+  expect(valueOf('客户名称')).toBe(first.fullName) // the same choice again loses nothing
   expect(valueOf('送货地址')).toContain(addressesOf(first)[0].locations)
   await choose('客户名称', second.fullName)
   expect(valueOf('送货地址')).toBe('必填') // nothing goes to the first one any more
@@ -80,24 +83,37 @@ test('a sales order goes from its customer to the approval', async () => {
   server.nextCall('engineerOrder/saveSubmit', { status: 400, data: [{ message: '客户已冻结' }] })
   await tap('保存并提交')
   await see('客户已冻结')
+  await tap('保存并提交')
+  await see('请输入付款条款！') // nobody approves half an order
+  back()
+  back()
+  await type('付款条款', '款到发货')
+  await tap('交货时间')
+  await tap('确定')
+  await tap('送货地址')
+  await tapRow(addressesOf(second)[0].locations)
+  await choose('商务人员', '韩冰')
+  await tap('下一步')
+  await tap('确定（2）')
+  await see('产品（2）')
   tapTwice('保存并提交')
   await onTop('Home')
   expect(windows()).toEqual(['Home'])
 
-  const order = await sent('POST engineerOrder/saveSubmit', 2)
+  const order = await sent('POST engineerOrder/saveSubmit', 3)
   expect(order).toMatchObject({
     type: 0,
     tradeClauseKey: '',
     deliveryModeKey: '2',
-    businessId: null,
+    businessId: 1202,
     credited: null,
     currencyKey: '1',
     exchangeRate: '1',
-    deliveryTime: '',
+    paymentTermsStr: '款到发货',
     selfPlace: '',
     chanceId: '',
     priceListId: 0,
-    salesForm: { customerId: second.id, deliveryAddressStr: '', sellerCompanyKey: '1000' },
+    salesForm: { customerId: second.id, sellerCompanyKey: '1000' },
     items: [
       { pMark: 'PP T20', num: 2.5, salePrice: 8900, auditer: '1003', cashAdvance: null },
       { pMark: 'PA66 T20', num: 1, salePrice: 0.1, auditer: '1004', moneyName: '人民币' },

@@ -346,8 +346,10 @@ describe('goods on their way', () => {
     back()
     await tap('已完成(1)')
     await gone('YS1')
+    vi.spyOn(navigator, 'onLine', 'get').mockReturnValueOnce(false)
     front().querySelector<HTMLElement>('dd button')!.click()
     await onTop('OutsideLink')
+    await tap('网络不给力，请点击重试!')
     await vi.waitFor(() =>
       expect(front().querySelector('iframe')?.getAttribute('src')).toBe('https://a.example/2'),
     )
@@ -386,9 +388,10 @@ describe('a pre-order', () => {
     expect(getLocVal('opportunityId')).toBe('40001')
   })
 
-  it('tells where nothing hangs together with it', async () => {
-    visitPreOrder([])
-    await see('YD-7')
+  it.each(['YD-7', ''])('tells where nothing hangs together with "%s"', async orderNo => {
+    const preOrder = visitPreOrder([])
+    preOrder.orderNo = orderNo
+    await see(preOrder.ownerName)
     for (const [list, text] of [
       ['试模申请', '该预订单无相关试模申请！'],
       ['销售机会', '该预订单无相关销售机会！'],

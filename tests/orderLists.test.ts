@@ -168,6 +168,24 @@ test('rows and totals of an older filter never stand under a newer one', async (
   expect(front().textContent).not.toContain('采购组')
 })
 
+test('a refused page is no end of the list, and takes no rows away', async () => {
+  openOrders()
+  await tap('拖动加载')
+  await vi.waitFor(() => expect(rows()).toHaveLength(20))
+  const busy = { status: 1, message: '服务器繁忙' }
+  server.nextCall('order/list', busy)
+  await tap('拖动加载')
+  await see('服务器繁忙')
+  await tap('拖动加载')
+  await vi.waitFor(() => expect(rows()).toHaveLength(30))
+
+  server.nextCall('order/list', busy)
+  evaluate('OrderList', 'content', 'reloadData()')
+  await asked(2)
+  await gone('数据加载中')
+  expect(rows()).toHaveLength(30)
+})
+
 test('rows that could not be brought up to date keep their totals', async () => {
   openOrders()
   await see('GC')
@@ -178,6 +196,33 @@ test('rows that could not be brought up to date keep their totals', async () => 
   await tap('总金额合计')
   await see('总金额：')
   expect(front().querySelector('dd')).not.toBeNull()
+})
+
+test('figures that were lost come when they are opened', async () => {
+  openOrders()
+  server.nextCall('order/queryAmount', { drop: true })
+  server.nextCall('order/count', { drop: true })
+  await see('GC')
+  await sent('POST order/count')
+  server.nextCall('order/count', { drop: true })
+  await tap('总金额合计')
+  await vi.waitFor(() => expect(front().querySelector('dd')).not.toBeNull())
+  back()
+  await sent('POST order/count', 2)
+  front().querySelector<HTMLElement>('h1 button')!.click()
+  await see('全部订单(')
+})
+
+test('a title counts no orders where the filter finds none', async () => {
+  openOrders()
+  for (const order of server.world.orders) if (order.ownerId === 1002) order.statusKey = '3'
+  await see('全部订单(')
+  front().querySelector<HTMLElement>('h1 button')!.click()
+  await vi.waitFor(() => front().querySelectorAll<HTMLElement>('.scope')[1].click())
+  await openTab('订单状态')
+  await mark('驳回')
+  await tap('确定')
+  await see('我负责的订单(0)')
 })
 
 test('the totals are the sums of all orders of the filter', async () => {

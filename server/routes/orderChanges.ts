@@ -6,7 +6,14 @@ import type { Order, OrderApplication, Staff } from '../kept.ts'
 import { remember, submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
 import { tell } from './activities.ts'
-import { checkLines, headOf, lineOf, partnerFor, type SentOrder } from './orderForms.ts'
+import {
+  checkComplete,
+  checkLines,
+  headOf,
+  lineOf,
+  partnerFor,
+  type SentOrder,
+} from './orderForms.ts'
 import { kindOfOrder, orderSeenBy } from './orders.ts'
 import { join } from './teams.ts'
 
@@ -30,23 +37,6 @@ function withChanges(world: World, me: Staff, order: Order, sent: Partial<SentOr
   })
   const { deptId } = find(world.staff, order.ownerId)
   return { ...order, deptId, ...headOf(sent), ...wantedPartner(world, me, order, sent), items }
-}
-
-/** Nobody approves an order that lacks something. */
-function checkComplete(order: Order) {
-  const { deliveryModeKey, selfPlace, deliveryAddressStr, takeDeliveryAddress } = order
-  const isFetched = deliveryModeKey === '1'
-  const isMissing: [boolean, string][] = [
-    [!order.paymentTermsStr, '请输入付款条款！'],
-    [!order.deliveryTime, '请选择交货时间！'],
-    [!deliveryModeKey, '请选择交货方式！'],
-    [isFetched && !selfPlace, '请输入自提地点！'],
-    [!isFetched && !deliveryAddressStr && !takeDeliveryAddress, '请选择送货地址！'],
-    [!order.sellerCompanyKey && !order.buyerCompanyKey, '请选择公司！'],
-    [!order.businessId, '请选择商务人员！'],
-  ]
-  const first = isMissing.find(([broken]) => broken)
-  if (first) refuseForm(first[1])
 }
 
 /** An order for somebody who may change it. */

@@ -131,6 +131,24 @@ export function checkLines(
   }
 }
 
+/** Nobody approves an order that lacks something. */
+export function checkComplete(head: Partial<Order>) {
+  const { deliveryModeKey, selfPlace, deliveryAddressStr, takeDeliveryAddress } = head
+  const isFetched = deliveryModeKey === '1'
+  const isMissing: [boolean, string][] = [
+    [!head.sellerCompanyKey && !head.buyerCompanyKey, '请选择公司！'],
+    [!head.paymentTermsStr, '请输入付款条款！'],
+    [!head.currencyKey, '请选择币种！'],
+    [!head.deliveryTime, '请选择交货时间！'],
+    [!deliveryModeKey, '请选择交货方式！'],
+    [isFetched && !selfPlace, '请输入自提地点！'],
+    [!isFetched && !deliveryAddressStr && !takeDeliveryAddress, '请选择送货地址！'],
+    [!head.businessId, '请选择商务人员！'],
+  ]
+  const first = isMissing.find(([broken]) => broken)
+  if (first) refuseForm(first[1])
+}
+
 /** An opportunity leads to orders of its own customer alone. */
 function mayOrder(world: World, me: Staff, { chanceId, salesForm }: Partial<SentOrder>) {
   need(me, 'addOrder')
@@ -168,6 +186,7 @@ export const orderFormRoutes: Routes = (api, world) => {
     const sent = await body<SentOrder>(c)
     mayOrder(world, me, sent)
     checkLines(world, sent)
+    checkComplete(headOf(sent))
     const order = addOrder(world, me, sent)
     submitOrder(world, me, order)
     return ok(c, order.id)

@@ -75,7 +75,7 @@ export function addActivities(world: World) {
       of,
       creator: creatorId,
       creatorName: find(staff, creatorId).name,
-      createTime: Math.min(time, Date.now() - notes.length * 60_000), // never later than now
+      createTime: Math.min(time, Date.now() - notes.length * 1000), // never later than now
       recordType,
       operContent,
       ...withoutAttachment,

@@ -48,7 +48,10 @@ interface Subject {
   id: number
   ownerId: number
   name: string
+  /** Of an order: "1" while it waits for its approval, "3" after that. */
+  state?: string
 }
+type Subjects = Partial<Record<KindName, Subject[]>>
 
 const trialMold = ({ id, proposer, moldName }: TrialMold) => ({
   id,
@@ -57,13 +60,18 @@ const trialMold = ({ id, proposer, moldName }: TrialMold) => ({
 })
 
 /** What messages can be about. Of the kinds that are missing here the server keeps no records yet. */
-function subjectsIn(world: World): Partial<Record<KindName, Subject[]>> {
+function subjectsIn(world: World): Subjects {
   const partner = ({ id, ownerId, fullName }: Customer | Supplier) => ({
     id,
     ownerId,
     name: fullName,
   })
-  const order = ({ id, ownerId, no }: Order) => ({ id, ownerId, name: no })
+  const order = ({ id, ownerId, no, statusKey }: Order) => ({
+    id,
+    ownerId,
+    name: no,
+    state: statusKey,
+  })
   return {
     Customer: world.customers.filter(({ pooled }) => !pooled).map(partner),
     PoolCustomer: world.customers
@@ -74,21 +82,26 @@ function subjectsIn(world: World): Partial<Record<KindName, Subject[]>> {
     TrialMold: world.trialMolds.map(trialMold),
     CarOrder: world.carOrders.map(order),
     Orders: world.orders.map(order),
-    PreOrder: world.preOrders.map(({ id, ownerId, orderNo }) => ({ id, ownerId, name: orderNo })),
+    PreOrder: world.preOrders.map(({ id, ownerId, orderNo, isOrdered }) => ({
+      id,
+      ownerId,
+      name: orderNo,
+      state: isOrdered ? '3' : '1',
+    })),
     Product: world.products.map(({ id, ownerId, mark }) => ({ id, ownerId, name: mark })),
     Schedule: world.schedule.map(({ id, ownerId, title }) => ({ id, ownerId, name: title })),
   }
 }
 
 /** The subjects that a member hears of: his own and those of his people. The office hears of all. */
-function subjectsFor(me: Staff, world: World, subjects: ReturnType<typeof subjectsIn>) {
+function subjectsFor(me: Staff, world: World, subjects: Subjects) {
   if (me.isAdmin || me.busiFlag) return subjects
   const people = world.staff.filter(member => member === me || reportsTo(member, me))
   const ids = new Set(people.map(({ id }) => id))
   const own = Object.entries(subjects).map(([kind, rows]) => {
     return [kind, rows.filter(({ ownerId }) => ids.has(ownerId))]
   })
-  return Object.fromEntries(own) as typeof subjects
+  return Object.fromEntries(own) as Subjects
 }
 
 /** What a member decides about: one product that waits for him, and those that he is through with. */
@@ -99,6 +112,15 @@ function productsToReview(world: World, me: Staff): Subject[] {
   return [...waiting, ...decided].map(({ id, ownerId, mark }) => ({ id, ownerId, name: mark }))
 }
 
+/** The orders of each kind that have been approved, behind so many that still wait. */
+function approvedOrders({ CarOrder = [], Orders = [], PreOrder = [] }: Subjects, waiting = 0) {
+  const choose = (orders: Subject[]) => [
+    ...orders.filter(({ state }) => state === '1').slice(0, waiting),
+    ...orders.filter(({ state }) => state === '3'),
+  ]
+  return { CarOrder: choose(CarOrder), Orders: choose(Orders), PreOrder: choose(PreOrder) }
+}
+
 export function addMessages(world: World) {
   const subjects = subjectsIn(world)
   for (const me of world.staff) {
@@ -106,12 +128,19 @@ export function addMessages(world: World) {
     const applications = world.trialMolds.filter(({ approver }) => approver === me.id)
     const toDecide = {
       ...own,
+      ...approvedOrders(own, 1),
       Product: productsToReview(world, me),
       TrialMold: applications.map(trialMold),
     }
     world.inboxes.set(me.id, {
       pending: messagesFor(me, world, toDecide, pendingTopics, me.id * 1000),
-      notices: messagesFor(me, world, own, noticeTopics, me.id * 1000 + 200),
+      notices: messagesFor(
+        me,
+        world,
+        { ...own, ...approvedOrders(own) },
+        noticeTopics,
+        me.id * 1000 + 200,
+      ),
       reminders: remindersFor(me, own.Customer ?? []),
       submitted: approvalsOf(own, () => me.name),
       toApprove: approvalsOf(toDecide, i => world.staff[i % world.staff.length].name),
@@ -123,7 +152,7 @@ export function addMessages(world: World) {
 function messagesFor(
   me: Staff,
   { staff }: World,
-  subjects: ReturnType<typeof subjectsIn>,
+  subjects: Subjects,
   topics: Topic[],
   lastId: number,
 ) {
@@ -174,10 +203,7 @@ function remindersFor(me: Staff, customers: Subject[]) {
 }
 
 /** Up to twelve approvals of each step; the last of them has no time. */
-function approvalsOf(
-  subjects: ReturnType<typeof subjectsIn>,
-  submitter: (i: number) => string,
-): ApprovalItem[] {
+function approvalsOf(subjects: Subjects, submitter: (i: number) => string): ApprovalItem[] {
   const items = approvals.flatMap(({ bizType, kind, what }, step) =>
     (subjects[kind] ?? []).slice(0, 12).map(({ id, name }, i) => ({
       bizType,

@@ -55,7 +55,8 @@ function applyFor(world: World, order: Order) {
       applyStatus,
       opinion,
       applyTime: opinion ? since : undefined,
-      wanted: isChange ? withQuantity(order, 1.2) : undefined,
+      // What has been approved stands in the order.
+      wanted: isChange ? withQuantity(order, applyStatus === '3' ? 1 : 1.2) : undefined,
     })
   })
 }

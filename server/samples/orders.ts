@@ -109,7 +109,7 @@ function addOrder(world: World, deal: Deal, partner: Customer | Supplier, chance
     takeDeliveryAddress: isSale ? '' : address,
     memo: n % 4 ? '' : '请提前一天通知仓库',
     opinion: opinions[statusKey],
-    applyTime: opinions[statusKey] ? past(createTime + day) : null,
+    applyTime: opinions[statusKey] ? past(createTime + 3_600_000) : null,
     items: linesFor(world, deal),
     ...(isForCars && carFields(deal, isThrough)),
   }

@@ -35,6 +35,18 @@ test.each<[object, (order: Order) => boolean]>([
   expect(new Set(rows.map(({ priceUnit }) => priceUnit)).size).toBe(totals.length)
 })
 
+test('an order of the demo stands as its approved changes have it', () => {
+  const { carOrders, orders, orderApplications } = server.world
+  const approved = orderApplications.filter(
+    ({ applyStatus, wanted }) => applyStatus === '3' && wanted,
+  )
+  expect(approved.length).toBeGreaterThan(0)
+  for (const { orderId, wanted } of approved) {
+    const order = [...carOrders, ...orders].find(({ id }) => id === orderId)
+    expect(order!.items).toEqual(wanted!.items)
+  }
+})
+
 test('an order and all that belongs to it are for those who work on it', async () => {
   const { world } = server
   const { orderId: id, row } = world.deliveries.find(({ orderId }) =>

@@ -21,7 +21,7 @@ export interface PagedListOptions<Row, Data> {
    */
   failed?: 'retry' | 'keep' | 'prompt'
   failedText?: string
-  /** A refusal is told in the server's words, or counts as an empty list. */
+  /** A refusal is told in the server's words; that of a new question may count as an empty list instead. */
   refused?: 'prompt' | 'empty'
   /** An empty list stays blank: the no-data block tells of a refusal. */
   blank?: boolean
@@ -116,7 +116,7 @@ export function usePagedList<Row, Data = Row[]>(
 
     const isLost = replies.includes(undefined)
     const refusedOne = replies.find(reply => reply && !succeeded(reply))
-    const isRefused = refusedOne && refused === 'prompt'
+    const isRefused = refusedOne && (refused === 'prompt' || refreshes || from > 1)
     if (refreshes && (isLost || isRefused)) keepRows()
     if (isLost) return tellLoss(from, refreshes)
     if (isRefused) return tellRefusal(refusedOne)

@@ -80,7 +80,8 @@ export function takeCompany(head: OrderHead, { companyCode, currency }: OrderCom
 
 /** Goods never go to another partner's address. */
 export function takePartner(head: OrderHead, partnerId: number | string, partnerName: string) {
-  Object.assign(head, { partnerId, partnerName, address: '' })
+  const isSame = String(partnerId) === String(head.partnerId)
+  Object.assign(head, { partnerId, partnerName, address: isSame ? head.address : '' })
 }
 
 /** Goods that are brought are fetched nowhere. */

@@ -13,7 +13,7 @@ export function useOrderList<Row>(
 ) {
   const scope = ref('All')
   const scopes = ref<DropDownEntry[]>([])
-  /** A scope that isn't offered any longer keeps its title. */
+  /** A scope without any records isn't offered, but keeps its title. */
   const title = ref('全部订单')
   const sums = ref<CurrencyTotal[]>([])
   const listed = () => ({ type: scope.value, ...beside, ...conditions() })
@@ -34,7 +34,7 @@ export function useOrderList<Row>(
     })
     void ask<Record<string, string>>('count', conditions(), texts => {
       scopes.value = Object.entries(texts).map(([id, content]) => ({ id, content }))
-      title.value = texts[scope.value] ?? title.value
+      title.value = texts[scope.value] ?? title.value.replace(/\(\d+\)$/, '(0)')
     })
   }
 
@@ -49,7 +49,12 @@ export function useOrderList<Row>(
   })
   /** Where no rows stand, nothing adds up. */
   const totals = computed(() => (orders.rows.value.length ? sums.value : []))
-  return { ...orders, scope, scopes, title, totals }
+  /** Whoever opens a figure that was lost has it asked for again. */
+  function askAgain() {
+    const isLost = !sums.value.length || !scopes.value.length
+    if (orders.rows.value.length && isLost) addUp()
+  }
+  return { ...orders, scope, scopes, title, totals, askAgain }
 }
 
 export type OrderList<Row> = ReturnType<typeof useOrderList<Row>>

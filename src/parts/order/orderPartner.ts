@@ -75,12 +75,15 @@ export function useOrderPartner(head: Ref<OrderHead>, isSettled: boolean) {
 
   /** Everybody has customers and suppliers of his own. */
   const pickOwner = channelPick('Order/OwnerSearch', 'checkOwnerObj', ownerName => {
+    const ownerId = received('orderByOwnerId')
+    const isSame = String(ownerId) === String(head.value.ownerId)
     Object.assign(head.value, {
       ownerName,
-      ownerId: received('orderByOwnerId'),
+      ownerId,
       deptId: received('orderByDeptId'),
       deptName: received('orderByDeptName'),
     })
+    if (isSame) return
     if (!isSettled) takePartner(head.value, '', '')
     else if (!sale) head.value.address = ''
   })
