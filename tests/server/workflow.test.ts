@@ -62,3 +62,18 @@ it('lets only those change or submit an order who may', async () => {
     '',
   ])
 })
+
+it('takes no draft for an order that has been approved meanwhile', async () => {
+  const order = server.world.orders.find(({ id }) => id === 52_002)!
+  order.statusKey = '3'
+  const before = structuredClone(order)
+  const { customerId, items } = before
+  const draft = {
+    id: order.id,
+    salesForm: { customerId },
+    items: items.map(({ productId }) => ({ productId, num: '999' })),
+  }
+  const { message } = await ask('engineering', 'PUT engineerOrder/update', draft)
+  expect(message).toBe('该订单已审批通过，请重新打开后修改')
+  expect(order).toEqual(before)
+})
