@@ -13,8 +13,10 @@ export const currencies = [
   { number: '4', code: 'HKD', name: '港币', unit: '港元', rate: 0.91 },
   { number: '5', code: 'JPY', name: '日元', unit: '日元', rate: 0.048 },
 ]
+/** A draft may not have any yet. */
+const undecided = { number: '', code: '', name: '', unit: '', rate: 1 }
 export const currencyOf = (key: string) =>
-  currencies.find(({ number, code }) => number === key || code === key) ?? currencies[0]
+  currencies.find(({ number, code }) => number === key || code === key) ?? undecided
 
 /** The companies of the group that buy and sell. */
 export const companies = [

@@ -37,6 +37,9 @@ const nameOf = ({ staff }: World, id: number | null) =>
 export const written = (amount: number) =>
   amount.toLocaleString('en-US', { maximumFractionDigits: 3 })
 
+/** A draft may have none yet. */
+const deliveryModes: Record<string, string | undefined> = { 1: '自提', 2: '配送' }
+
 /** An order as its detail and its forms read it. */
 export function orderRecord(world: World, order: Order): OrderRecord {
   const partner = partnerOf(world, order)
@@ -63,7 +66,7 @@ export function orderRecord(world: World, order: Order): OrderRecord {
     tradeClauseValue: dictName('tradeClause', order.tradeClauseKey),
     sellCompanyValue: companyName(order.sellerCompanyKey),
     buyerCompanyValue: companyName(order.buyerCompanyKey),
-    deliveryModeValue: order.deliveryModeKey === '1' ? '自提' : '配送',
+    deliveryModeValue: deliveryModes[order.deliveryModeKey] ?? '',
     items: order.items.map(item => ({
       ...item,
       [price === 'salePrice' ? 'saleCountPrice' : 'purchaseCountPrice']: written(
