@@ -50,6 +50,19 @@ describe('an order shows what its kind calls for', () => {
 
   it.each<[string, Visit, Record<string, string[]>, string[]]>([
     [
+      'a draft of which little is agreed yet',
+      {
+        change: {
+          statusKey: '0',
+          currencyKey: '',
+          deliveryModeKey: '',
+          items: [{ ...line, num: 3, salePrice: 2 }],
+        },
+      },
+      { '币种：': [''], '交货方式：': [''], '销售金额：': ['6'] },
+      ['订单修改申请', '订单作废申请', '销售机会', '出库信息'],
+    ],
+    [
       'a sale in dollars that is approved in the office',
       {
         change: {

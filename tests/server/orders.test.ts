@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import type { CurrencyTotal, OrderRecord, OrderRow } from '../../src/records/order'
+import type { CurrencyTotal, OrderRow } from '../../src/records/order'
 import type { Order } from '../../server/kept.ts'
 import { ask, server, startServer } from './ask'
 
@@ -45,17 +45,6 @@ test('an order of the demo stands as its approved changes have it', () => {
     const order = [...carOrders, ...orders].find(({ id }) => id === orderId)
     expect(order!.items).toEqual(wanted!.items)
   }
-})
-
-test('a draft tells nothing that nobody has chosen yet', async () => {
-  const { id: customerId } = server.world.customers.find(
-    ({ ownerId, approvalStatus }) => ownerId === 1002 && approvalStatus === '4',
-  )!
-  const draft = { ownerId: 1002, currencyKey: '', salesForm: { customerId } }
-  await ask('engineering', 'POST engineerOrder/save', draft)
-  const { id } = server.world.orders[0]
-  const { data } = await ask<OrderRecord>('engineering', `GET order/${id}`)
-  expect(data).toMatchObject({ customerId, currencyValue: '', deliveryModeValue: '' })
 })
 
 test('an order and all that belongs to it are for those who work on it', async () => {

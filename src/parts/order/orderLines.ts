@@ -18,9 +18,9 @@ export const linesOf = (order: OrderRecord): OrderLine[] =>
 export const lineAmount = ({ salePrice, num }: OrderLine) => amountOf(salePrice, num)
 export const linesAmount = (lines: OrderLine[]) => sumOf(lines.map(lineAmount))
 
-type InCurrency = Pick<OrderHead, 'currencyKey'>
-export const currencyName = ({ currencyKey }: InCurrency) =>
-  received('currencyInfo')[currencyKey] ?? ''
+type InCurrency = Pick<OrderHead, 'currencyKey'> & Partial<Pick<OrderRecord, 'currencyValue'>>
+export const currencyName = ({ currencyKey, currencyValue }: InCurrency) =>
+  received('currencyInfo')[currencyKey] ?? currencyValue ?? ''
 /** Tells of an amount which currency it is in. */
 export function inCurrency(label: string, order: InCurrency) {
   const name = currencyName(order)

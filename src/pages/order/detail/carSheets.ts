@@ -1,6 +1,7 @@
 // What is read of an order for car material: as it is, and as somebody wants it.
 import { formatMoney } from '@/core/format'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
+import { currencyName } from '@/parts/order/orderLines'
 import { amountOf } from '@/records/money'
 import {
   isSale,
@@ -9,7 +10,7 @@ import {
   type OrderModification,
   type OrderRecord,
 } from '@/records/order'
-import { currencyOf, dayOf, orderSheet, origin } from './orderRows'
+import { dayOf, orderSheet, origin } from './orderRows'
 
 /** What the two sheets have each in a way of its own. */
 interface Own {
@@ -124,7 +125,7 @@ export const carOrder = (order: OrderRecord) =>
   carSheet(order, {
     partner: [`${orderKind(order).partner}名称:`, order.fullName],
     sapOrderNo: order.sapOrderNo,
-    advance: `预付款(${currencyOf(order)})：`,
+    advance: `预付款(${currencyName(order)})：`,
     total: '总金额(元)：',
     shipping: [
       ['目的港:', order.destinationPort],
@@ -142,7 +143,7 @@ export const carChange = (application: OrderModification): DetailSection[] => [
   ...carSheet(application, {
     partner: 'partner',
     sapOrderNo: application.sapSalesNo,
-    advance: `预付款（${currencyOf(application)}）：`,
+    advance: `预付款（${currencyName(application)}）：`,
     total: '总金额（元）：',
     shipping: [
       ['产地：', application.producingArea],

@@ -1,8 +1,8 @@
 // The rows of an order, which its detail, its former states and the applications to change it choose from.
 import { formatDateTime, formatMoney } from '@/core/format'
-import { received } from '@/core/handOff'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
 import { blank } from '@/parts/form/forms'
+import { inCurrency } from '@/parts/order/orderLines'
 import {
   businessLine,
   isSale,
@@ -14,9 +14,6 @@ import {
 } from '@/records/order'
 
 export const dayOf = (time?: number | null) => formatDateTime(time, true)
-
-export const currencyOf = ({ currencyKey, currencyValue }: OrderRecord) =>
-  received('currencyInfo')[currencyKey] ?? currencyValue ?? ''
 
 /** The place where the customer fetches the goods, or the one that they are brought to. */
 function placeRow(order: OrderRecord, address: string): DetailRow {
@@ -53,7 +50,7 @@ function orderRows(order: OrderRecord) {
     updateTime: ['最后修改日期：', formatDateTime(order.updateTime)],
     chance: sale && ['销售机会：', order.chanceId],
 
-    total: [`总金额（${currencyOf(order)}）：`, formatMoney(orderAmount(order))],
+    total: [`${inCurrency('总金额', order)}：`, formatMoney(orderAmount(order))],
     opinion: ['审批意见：', order.opinion],
     applyTime: ['审批时间：', formatDateTime(order.applyTime)],
     // These two stand only where somebody has decided.
@@ -66,8 +63,7 @@ function orderRows(order: OrderRecord) {
 function lineRows(order: OrderRecord, item: OrderItem) {
   const sale = isSale(order)
   const { deal, price } = orderKind(order)
-  const currency = currencyOf(order)
-  const amountLabel = `${deal}金额（${currency}）：`
+  const amountLabel = `${inCurrency(`${deal}金额`, order)}：`
   const amount = formatMoney(lineAmount(order, item))
   const reckoned = sale ? item.saleCountPrice : item.purchaseCountPrice
   return {
@@ -75,7 +71,7 @@ function lineRows(order: OrderRecord, item: OrderItem) {
     name: ['产品名称：', item.pName],
     mark: ['商品牌号：', item.pMark],
     cost: ['成本价格（元）：', item.costPrice],
-    price: [`${deal}单价（${currency}）：`, formatMoney(item[price] ?? 0)],
+    price: [`${inCurrency(`${deal}单价`, order)}：`, formatMoney(item[price] ?? 0)],
     num: ['产品数量：', item.num],
     unit: ['基本计量单位：', item.unitName],
     amount: [amountLabel, amount],
