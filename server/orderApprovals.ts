@@ -60,15 +60,15 @@ const openApplication = ({ orderApplications }: World, { id }: Order, { applyTyp
     one => one.orderId === id && one.applyType === applyType && one.applyStatus === '1',
   )
 
-/** What waits for a member's decision, the newest first. */
+/** What waits for a member's decision, the newest first: an order that is to be changed as it would be then. */
 export const ordersToApprove = (world: World, me: Staff) =>
   [...world.orders, ...world.carOrders]
     .filter(order => steps[order.statusKey] && approverOf(world, order) === me)
     .sort((one, other) => other.updateTime - one.updateTime)
     .map(order => {
       const step = stepOf(order)
-      const reason = openApplication(world, order, step)?.reason ?? ''
-      return { order, what: step.what, reason, type: orderKind(order).name }
+      const { reason = '', wanted = order } = openApplication(world, order, step) ?? {}
+      return { order: wanted, what: step.what, reason, type: orderKind(order).name }
     })
 
 /** Gives the order what was applied for; whose it is may have changed meanwhile. */

@@ -161,6 +161,42 @@ test.each(['2', '3'])('an engineering opportunity of type %s takes any product',
   expect(server.world.opportunities[0]).toMatchObject({ serviceTypeCode: Number(id) })
 })
 
+/** Fills in an engineering opportunity up to its price. */
+async function priceProduct() {
+  create('engineering', '2', {}, 2002)
+  await tap('下一步')
+  await tick(0)
+  await tap('确定（1）')
+  await type('销售单价（元）', '12.5')
+}
+
+test('whoever goes back while his opportunity is sent can’t send it again', async () => {
+  await priceProduct()
+  server.nextCall('chance/create', { delay: 500 })
+  await tap('完成')
+  back()
+  await tap('确定（1）')
+  await see('正在提交中，请稍候！')
+  back()
+  await tap('下一步')
+  await see('正在提交中，请稍候！')
+  expect(windows()).toEqual(['AddSalesOpportunity'])
+  await vi.waitFor(() => expect(windows()).toEqual([]))
+  await sent('POST chance/create')
+})
+
+test('an opportunity that comes back to be sent again leaves the next one alone', async () => {
+  await priceProduct()
+  server.nextCall('chance/create', { delay: 200, status: 1, message: '请稍后再试' })
+  await tap('完成')
+  for (let i = 0; i < 3; i++) back()
+  open('AddSalesOpportunity', 'SalesOpportunity/AddSalesOpportunity')
+  await onTop('PriceLines')
+  await tap('完成')
+  await sent('POST chance/create', 2)
+  await vi.waitFor(() => expect(windows()).toEqual(['AddSalesOpportunity']))
+})
+
 test('a customer tells of the opportunity that was begun with him', async () => {
   start('CustomerDetail', 'Customer/CustomerDetail', { CusID: '2002' }, 'engineering')
   await tap('更多')

@@ -208,6 +208,17 @@ describe('what can be done with an order', () => {
       items.map(({ pMark, num }) => [pMark, num]),
     )
   })
+
+  it('stays open when the user has gone on to another window while it was copied', async () => {
+    const order = visit()
+    await see(order.no)
+    server.nextCall('engineerOrder/copy', { delay: 50 })
+    await tap('更多')
+    await tap('复制订单')
+    open('Contact', 'Contact/Contact')
+    await see('复制订单成功')
+    expect(windows()).toEqual(['OrderDetail', 'Contact'])
+  })
 })
 
 test.each([

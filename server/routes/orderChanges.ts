@@ -52,6 +52,8 @@ function orderEditedBy(world: World, me: Staff, id: unknown) {
 /** What may still be filled in once an order has been approved. */
 function addToApproved(order: Order, sent: Partial<SentOrder>) {
   const { salesForm, purchaseForm, items = [] } = sent
+  // The form of a draft sends no ids: the order has been approved while it was open.
+  if (items.some(({ id }) => !id)) refuse('该订单已审批通过，请重新打开后修改')
   order.sapContactNO = sent.sapContactNO ?? ''
   order.sellerCompanyKey = salesForm?.sellerCompanyKey ?? ''
   order.buyerCompanyKey = purchaseForm?.buyerCompanyKey ?? ''

@@ -2,8 +2,6 @@
 import type { Order, OrderApplication } from '../kept.ts'
 import type { World } from '../world.ts'
 
-const hour = 3_600_000
-
 /** What has been applied for, by the state that the order is in now: the kind and the outcome. */
 const applications: Record<string, [OrderApplication['applyType'], string][] | undefined> = {
   3: [
@@ -71,7 +69,7 @@ function remember(world: World, order: Order) {
     if (!isNow) Object.assign(former, { statusKey, opinion: '', applyTime: null })
     world.formerOrders.push({
       id: 57_001 + world.formerOrders.length,
-      createTime: order.createTime + passed.indexOf(statusKey) * -hour,
+      createTime: isNow ? order.updateTime : order.createTime,
       order: former,
     })
   }

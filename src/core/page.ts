@@ -79,10 +79,12 @@ export function usePage() {
     ended = true
   })
 
+  /** Answers whether it has opened. */
   function openWin(address: Address, values: HandOffs = {}, name?: string) {
-    if (stack.at(-1) !== window || window.leaving) return
+    if (stack.at(-1) !== window || window.leaving) return false
     handOverAll(values)
     openWindow(address, name)
+    return true
   }
 
   return {

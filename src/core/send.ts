@@ -58,8 +58,8 @@ export function createSend({ window, boxes, uploads }: Host) {
     if (!(await isReady(change))) return
     const { request, done, changes = [], calls = [], closes = [], leaves } = change
     const call = typeof request === 'function' ? request() : request
-    // Who has left may open windows of the same names before the answer comes: those stay.
-    const others = stack.filter(({ name }) => closes.includes(name))
+    // Who has left may open windows of the same names before the answer comes, or before another try: those stay.
+    const others = stack.filter(({ id, name }) => id < window.id && closes.includes(name))
     const reply = await askWith<Data>(boxes, call, change)
     if (!reply) return
 

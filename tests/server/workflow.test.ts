@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
+import { orderRecord } from '../../server/routes/orders'
 import { settings } from '../../server/settings'
 import { createSite } from '../../server/site'
 import { ask, server, startServer } from './ask'
@@ -23,6 +24,17 @@ it('lets nobody approve an order but whoever leads its owner', async () => {
   expect(await decide('manager', 'refuse', ' ')).toEqual([200, '1', undefined])
   expect(await decide('manager', 'refuse', '单价过低')).toEqual([303, '2', '单价过低'])
   expect(await decide('manager', 'approve')).toEqual([200, '2', '单价过低'])
+})
+
+it('shows an order that is to be changed as it would be then', async () => {
+  const { orderApplications, orders } = server.world
+  const { wanted } = orderApplications.find(
+    ({ applyStatus, orderId, wanted }) =>
+      applyStatus === '1' && wanted && orders.some(({ id }) => id === orderId),
+  )!
+  const authorization = `Basic ${btoa(`manager:${settings.demoPassword}`)}`
+  const page = await createSite(server).request('/workflow', { headers: { authorization } })
+  expect(await page.text()).toContain(`${orderRecord(server.world, wanted!).countPrice} `)
 })
 
 it('lets only those change or submit an order who may', async () => {
@@ -49,4 +61,19 @@ it('lets only those change or submit an order who may', async () => {
     '该订单不能进行修改申请操作！',
     '',
   ])
+})
+
+it('takes no draft for an order that has been approved meanwhile', async () => {
+  const order = server.world.orders.find(({ id }) => id === 52_002)!
+  order.statusKey = '3'
+  const before = structuredClone(order)
+  const { customerId, items } = before
+  const draft = {
+    id: order.id,
+    salesForm: { customerId },
+    items: items.map(({ productId }) => ({ productId, num: '999' })),
+  }
+  const { message } = await ask('engineering', 'PUT engineerOrder/update', draft)
+  expect(message).toBe('该订单已审批通过，请重新打开后修改')
+  expect(order).toEqual(before)
 })

@@ -5,7 +5,7 @@ import { createSteps } from '@/parts/form/steps'
 import type { OrderHead } from '@/parts/order/orderHead'
 import type { OrderForm } from '@/parts/order/orderLines'
 import { getLocVal, setLocVal } from '@/platform/store'
-import { stack, waiting } from '@/platform/windows'
+import { isSending } from '@/platform/windows'
 import { orderKinds } from '@/records/order'
 
 export interface NewOrder extends OrderForm {
@@ -45,8 +45,7 @@ export const newOrder = createSteps<NewOrder>(() => ({
 }))
 
 /** Whoever has gone back while his order is sent waits for the answer before he goes on: nothing is sent twice. */
-export const isBeingSent = () =>
-  [...stack, ...waiting].some(({ name, sending }) => name === 'OrderDetails' && sending > 0)
+export const isBeingSent = () => isSending('OrderDetails')
 export const stillBeingSent = '订单正在提交中，请稍候！'
 
 /** What the two kinds of new orders are called by other windows. */

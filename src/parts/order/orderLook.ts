@@ -1,6 +1,7 @@
 // How orders stand in their lists.
 import { formatMoney } from '@/core/format'
 import { usePage } from '@/core/page'
+import { preparePage } from '@/platform/windows'
 import { amountOf } from '@/records/money'
 import { orderKind, type OrderRow } from '@/records/order'
 
@@ -34,11 +35,12 @@ export function orderLook(order: OrderRow): OrderLook {
   }
 }
 
+const detailOf = (line: string) => (line === '1' ? 'Order/OrderDetailByCar' : 'Order/OrderDetail')
+
 /** Opens orders of the business line of their list, unless a row names its own: "1" is car material. */
 export function useOpenOrder(line: string) {
   const { openWin } = usePage()
-  return ({ id, orderBizType }: { id: number; orderBizType?: string | null }) => {
-    const isCarOrder = (orderBizType ?? line) === '1'
-    openWin(isCarOrder ? 'Order/OrderDetailByCar' : 'Order/OrderDetail', { orderListID: id })
-  }
+  preparePage(detailOf(line))
+  return ({ id, orderBizType }: { id: number; orderBizType?: string | null }) =>
+    openWin(detailOf(orderBizType ?? line), { orderListID: id })
 }

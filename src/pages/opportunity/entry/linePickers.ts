@@ -1,12 +1,18 @@
 // The windows that products and price lists are chosen in.
 import { usePage } from '@/core/page'
 import type { ChanceItem } from '@/records/chance'
-import { newLines, type ChosenPriceList, type NewLines } from './newLines'
+import {
+  areBeingSent,
+  newLines,
+  stillBeingSent,
+  type ChosenPriceList,
+  type NewLines,
+} from './newLines'
 
 type Start = Omit<NewLines, 'lines'>
 
 export function useLinePickers() {
-  const { offer, openWin, windowName } = usePage()
+  const { noticeMsg, offer, openWin, windowName } = usePage()
   const ask = (FunName: string) => ({ pageName: windowName, FunName })
 
   function openProducts(start: Start, asker = {}) {
@@ -16,7 +22,10 @@ export function useLinePickers() {
 
   return {
     /** Chooses products and goes on to their prices. */
-    addProducts: (start: Start) => openProducts(start),
+    addProducts(start: Start) {
+      if (areBeingSent()) noticeMsg.ShowPromptMsg(stillBeingSent)
+      else openProducts(start)
+    },
     /** Chooses products for the form that asks. */
     pickProducts(
       start: Start,

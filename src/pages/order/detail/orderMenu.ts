@@ -21,8 +21,9 @@ export function useOrderMenu({ id, openWith }: OrderDetail) {
       changes: ['Orders'],
     })
     if (!reply) return
-    openWin('Order/EditOrder', { orderListID: reply.message })
-    closeWin()
+    const isOpen = openWin('Order/EditOrder', { orderListID: reply.message })
+    // Whoever has gone on from the order finds it again when he comes back.
+    if (isOpen) closeWin()
   }
   const recall = () =>
     send({
