@@ -58,7 +58,7 @@ describe('the files of a record', () => {
   it('are only looked at without the right to change them', async () => {
     openList(0)
     await see('购销合同.pdf')
-    expect([buttons('更多'), buttons('删除')]).toEqual([0, 0])
+    expect([buttons('添加文件'), buttons('删除')]).toEqual([0, 0])
     await tap('购销合同.pdf')
     await element('iframe')
     expect(buttons('更多')).toBe(0)
@@ -72,7 +72,7 @@ describe('the files of a record', () => {
   ])('take up %s of %i bytes, or tell why not', async (name, size, problem) => {
     chosen = new File([new Uint8Array(size)], name)
     openList()
-    await tap('更多')
+    await tap('添加文件')
     await tap('上传文件')
     await see(problem || name)
     const stored = server.world.files.find(file => file.name === name)
