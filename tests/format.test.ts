@@ -4,7 +4,7 @@ import {
   formatDateTime,
   formatMoney,
   formatMoneyNum,
-  formatFixed,
+  FormatNumber,
   formatTimeStamp,
 } from '@/core/format'
 
@@ -42,7 +42,7 @@ test.each([
   [0.0000001, 3, '0.000'],
   [0.5005, 3, '0.501'], // its thousandfold is stored below the half
 ])('%s with %s decimals is %s', (value, decimals, text) =>
-  expect(formatFixed(value, decimals)).toBe(text),
+  expect(FormatNumber(value, decimals)).toBe(text),
 )
 
 test.each([

@@ -14,9 +14,9 @@ export function formatDateTime(time: Time, dateOnly = false) {
     : `${day} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 }
 /** yyyy-MM-dd HH:mm */
-export const formatToMinute = (time: Time) => formatDateTime(time).slice(0, 16)
+export const formatDateTime2 = (time: Time) => formatDateTime(time).slice(0, 16)
 /** HH:mm */
-export const formatTimeOfDay = (time: Time) => formatDateTime(time).slice(11, 16)
+export const formatDateTime3 = (time: Time) => formatDateTime(time).slice(11, 16)
 
 /** The local time that a text such as 2018-7-5 or 2018-07-05 09: 03 names; NaN for anything else. */
 export function formatTimeStamp(text: string) {
@@ -56,7 +56,7 @@ function shifted(number: number, places: number) {
 }
 
 /** A fixed number of decimals; halves go upward. */
-export function formatFixed(value: number | string, decimals = 2) {
+export function FormatNumber(value: number | string, decimals = 2) {
   const places = decimals >= 1 && decimals <= 20 ? decimals : 2
   const number = typeof value === 'number' ? value : parseFloat(value.replace(/[^\d.-]/g, ''))
   if (!Number.isFinite(number)) return (0).toFixed(places)

@@ -1,12 +1,12 @@
 // What the tab 详细资料 of an opportunity shows.
-import { formatToMinute, formatFixed } from '@/core/format'
+import { formatDateTime2, FormatNumber } from '@/core/format'
 import type { HandOffs } from '@/core/handOff'
 import type { DetailSection } from '@/parts/detail/recordDetail'
 import { isForCars, type ChanceRecord } from '@/records/chance'
 import type { Address } from '@/platform/windows'
 import { isLocked, isLost } from './opportunityRights'
 
-export const totalOf = ({ purchaseAmount }: ChanceRecord) => formatFixed(purchaseAmount ?? 0, 3)
+export const totalOf = ({ purchaseAmount }: ChanceRecord) => FormatNumber(purchaseAmount ?? 0, 3)
 
 export function opportunityDetails(
   chance: ChanceRecord,
@@ -48,7 +48,7 @@ export function opportunityDetails(
       title: '其他信息',
       rows: [
         ['阶段更新时间', chance.stageUpdTime],
-        ['最新活动记录时间', formatToMinute(lastActivity)],
+        ['最新活动记录时间', formatDateTime2(lastActivity)],
         ['创建日期', chance.createTime],
         ['创建人', chance.creatorName],
         ['最新修改日', chance.updateTime],

@@ -1,5 +1,5 @@
 // The rows that the details of customers and suppliers share. A screen names the rows it shows, section by section.
-import { formatDateTime, formatToMinute } from '@/core/format'
+import { formatDateTime, formatDateTime2 } from '@/core/format'
 import { cityToStr } from '@/core/regions'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
 import type { Feed } from '@/parts/feed/feed'
@@ -92,7 +92,7 @@ const auditSection = (
   rows: [
     ['审批结果', status === '2' ? [statusStr, opinion].filter(Boolean).join('：') : statusStr],
     ['审批人', auditerName],
-    ['审批时间', formatToMinute(updateTime)],
+    ['审批时间', formatDateTime2(updateTime)],
     ['来源', bizTypeStr],
   ],
 })

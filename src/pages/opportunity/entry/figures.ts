@@ -1,6 +1,6 @@
 // Prices, quantities and weights while they are typed.
 import { watch, type Ref } from 'vue'
-import { formatFixed, rules } from '@/core/format'
+import { FormatNumber, rules } from '@/core/format'
 import { usePage } from '@/core/page'
 
 export interface Figure<Field extends string = string> {
@@ -29,7 +29,7 @@ export function useFigures<Field extends string>(
       () => model.value[figure.field],
       typed => {
         if (!isTooLong(typed, figure)) return
-        model.value[figure.field] = formatFixed(Number(typed), figure.decimals)
+        model.value[figure.field] = FormatNumber(Number(typed), figure.decimals)
         noticeMsg.ShowPromptMsg(tooLong(figure))
       },
       { flush: 'post' }, // a field that has not been drawn yet would keep what was typed
