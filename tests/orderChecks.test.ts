@@ -5,6 +5,7 @@ import {
   headOf,
   takeCompany,
   takeDeliveryMode,
+  takeCurrency,
   takeRate,
   type OrderHead,
 } from '@/parts/order/orderHead'
@@ -116,8 +117,10 @@ test('currency, rate and trade terms follow the company', () => {
   takeRate(form, [])
   expect(form.exchangeRate).toBe(7)
   takeCompany(form, companies[1])
+  expect([form.currencyKey, form.exchangeRate]).toEqual(['9', '']) // never the rate of another currency
+  takeCurrency(form, '1')
   takeRate(form, rates)
-  expect([form.currencyKey, form.exchangeRate]).toEqual(['9', '']) // nobody has set its rate
+  expect(form.exchangeRate).toBe(1)
   expect(hasTradeTerms(form, companies)).toBe(true)
   form.companyKey = '1000'
   expect(hasTradeTerms(form, companies)).toBe(false)

@@ -72,10 +72,15 @@ export function takeRate(head: OrderHead, rates: CurrencyRate[]) {
   head.exchangeRate = rate?.convertRate ?? ''
 }
 
+/** No currency keeps the rate of another one, also when its own can't be read. */
+export function takeCurrency(head: OrderHead, currencyKey: string) {
+  if (currencyKey !== head.currencyKey) Object.assign(head, { currencyKey, exchangeRate: '' })
+}
+
 /** A company brings the currency that it usually trades in. */
 export function takeCompany(head: OrderHead, { companyCode, currency }: OrderCompany) {
   head.companyKey = companyCode
-  if (currency) head.currencyKey = currency
+  if (currency) takeCurrency(head, currency)
 }
 
 /** Goods never go to another partner's address. */

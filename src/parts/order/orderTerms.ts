@@ -4,7 +4,7 @@ import { useFormPickers } from '@/parts/form/formPickers'
 import type { DictEntry } from '@/records/codes'
 import { isSale, orderKind } from '@/records/order'
 import type { OrderChoices } from './orderChoices'
-import { companyOf, takeCompany, takeRate, type OrderHead } from './orderHead'
+import { companyOf, takeCompany, takeCurrency, takeRate, type OrderHead } from './orderHead'
 import { currencyName } from './orderLines'
 
 /** A code that its list doesn't tell the name of, or not yet, stands for itself. */
@@ -45,7 +45,7 @@ export function useOrderTerms(
       nameIn(currencies.rows.value, form.currencyKey, currencyName(form)),
     async pickCurrency() {
       choose('币种', await currencies.wanted(), code => {
-        head.value.currencyKey = code
+        takeCurrency(head.value, code)
         void findRate()
       })
     },
