@@ -2,11 +2,10 @@
 import { expect, test, vi } from 'vitest'
 import { notices } from '@/platform/alerts'
 import { getLocVal, setLocVal } from '@/platform/store'
-import { stack, waiting } from '@/platform/windows'
+import { waiting } from '@/platform/windows'
 import { settings } from '../server/settings'
-import { back, front, gone, open, see, sent, server, start, tap, type } from './screen'
+import { back, front, gone, open, see, sent, server, start, tap, type, windows } from './screen'
 
-const windows = () => stack.map(({ name }) => name)
 const inFront = (name: string) =>
   vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
 const field = (name: string) =>

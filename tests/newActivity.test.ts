@@ -1,8 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { setLocVal } from '@/platform/store'
-import { stack } from '@/platform/windows'
 import { settings } from '../server/settings'
-import { back, front, gone, see, sent, server, start, tap, type } from './screen'
+import { back, front, gone, onTop, see, sent, server, start, tap, type } from './screen'
 
 const album = vi.hoisted(() => ({ pictures: [] as File[] }))
 vi.mock('@/platform/camera', async () => ({
@@ -29,7 +28,6 @@ async function write() {
   for (const label of ['添加记录', '拜访记录']) await tap(label)
   await see('正在定位...')
 }
-const onTop = (name: string) => patiently(() => expect(stack.at(-1)?.name).toBe(name))
 const pictures = (count: number) =>
   patiently(() => expect(front().querySelectorAll('img')).toHaveLength(count))
 async function add(...names: string[]) {

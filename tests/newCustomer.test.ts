@@ -1,13 +1,21 @@
 import { expect, test, vi } from 'vitest'
-import { stack } from '@/platform/windows'
-import { back, front, gone, open, see, sent, server, start, tap, type } from './screen'
+import {
+  back,
+  front,
+  gone,
+  onTop,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+  windows,
+} from './screen'
 
 vi.mock('@/platform/camera', () => import('./pictures'))
 vi.mock('@/platform/transfers', () => import('./pictures'))
-
-const windows = () => stack.map(({ name }) => name)
-const onTop = (name: string) =>
-  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
 
 const texts = {
   客户名称: ' 苏州新源塑业有限公司',

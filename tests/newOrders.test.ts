@@ -6,26 +6,19 @@ import {
   become,
   front,
   gone,
+  onTop,
   open,
   see,
   sent,
   server,
   start,
   tap,
-  type Account,
-} from './screen'
-import {
-  addressesOf,
-  choose,
-  fields,
-  onTop,
-  own,
-  tapRow,
   tapTwice,
   type,
-  valueOf,
   windows,
-} from './orderForm'
+  type Account,
+} from './screen'
+import { addressesOf, choose, fields, own, tapRow, valueOf } from './orderForm'
 
 const sale = ['AddOrder', 'Order/AddOrder'] as const
 const purchase = ['AddPurchaseOrder', 'Order/AddPurchaseOrder'] as const

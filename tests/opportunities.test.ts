@@ -7,9 +7,19 @@ import { stack } from '@/platform/windows'
 import type { ChanceRecord } from '@/records/chance'
 import { sumOf } from '@/records/money'
 import { ask, startServer, server as otherServer } from './server/ask'
-import { back, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
-
-const onTop = (name: string) => vi.waitFor(() => expect(stack.at(-1)?.name).toBe(name))
+import {
+  back,
+  front,
+  gone,
+  onTop,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+  type Account,
+} from './screen'
 
 const texts = (selector: string) =>
   [...front().querySelectorAll(selector)].map(element => element.textContent!.trim())

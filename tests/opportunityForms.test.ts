@@ -1,27 +1,23 @@
 import { expect, test, vi } from 'vitest'
 import { setLocVal } from '@/platform/store'
-import { stack } from '@/platform/windows'
 import { amountOf } from '@/records/money'
-import { back, front, gone, open, see, sent, server, start, tap, type Account } from './screen'
+import {
+  back,
+  front,
+  gone,
+  onTop,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  tapTwice,
+  type,
+  windows,
+  type Account,
+} from './screen'
 
-const windows = () => stack.map(({ name }) => name)
-const onTop = (name: string) =>
-  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
-
-function tapTwice(label: string) {
-  const button = [...front().querySelectorAll('button')].find(
-    one => one.textContent!.trim() === label,
-  )!
-  button.click()
-  button.click()
-}
-/** Types into the field with this label; of several products, into the one that is meant. */
-async function type(label: string, text: string, nth = 0) {
-  const fields = () => front().querySelectorAll<HTMLTextAreaElement>(`[aria-label="${label}"]`)
-  await vi.waitFor(() => expect(fields()[nth]).toBeDefined(), { timeout: 10_000 })
-  fields()[nth].value = text
-  fields()[nth].dispatchEvent(new Event('input', { bubbles: true }))
-}
 const valueOf = (label: string, nth = 0) =>
   front().querySelectorAll<HTMLTextAreaElement>(`[aria-label="${label}"]`)[nth].value
 /** Ticks rows of the list by their place. */

@@ -2,8 +2,22 @@
 import { expect, test, vi } from 'vitest'
 import { closeAllBut } from '@/platform/windows'
 import { decide as decideFor } from '../server/orderApprovals'
-import { addressesOf, choose, onTop, own, tapRow, tapTwice, type, valueOf } from './orderForm'
-import { become, front, gone, open, see, sent, server, start, tap, type Account } from './screen'
+import { addressesOf, choose, own, tapRow, valueOf } from './orderForm'
+import {
+  become,
+  front,
+  gone,
+  onTop,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  tapTwice,
+  type,
+  type Account,
+} from './screen'
 
 const keys = { currencyInfo: { 1: '人民币', 2: '美元' } }
 const orderOf = (id: number) => server.world.orders.find(order => order.id === id)!

@@ -1,16 +1,25 @@
 import pageConsole from 'node:console'
 import { describe, expect, it, test, vi } from 'vitest'
 import { getLocVal } from '@/platform/store'
-import { evaluate, stack, type Address } from '@/platform/windows'
+import { evaluate, type Address } from '@/platform/windows'
 import type { Order } from '../server/kept.ts'
-import { back, front, gone, open, see, sent, server, start, tap, type Account } from './screen'
+import {
+  back,
+  front,
+  gone,
+  onTop,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  windows,
+  type Account,
+} from './screen'
 
 // Frames stay empty here, which the page would tell each time on a console of its own.
 vi.spyOn(pageConsole, 'error').mockReturnValue()
-
-const windows = () => stack.map(({ name }) => name)
-const onTop = (name: string) =>
-  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 3000 })
 
 const currencyInfo = { 1: '人民币', 2: '美元', RMB: '人民币', USD: '美元' }
 

@@ -6,6 +6,7 @@ import {
   back,
   front,
   gone,
+  onTop,
   open,
   see,
   sent,
@@ -16,8 +17,6 @@ import {
   type Account,
 } from './screen'
 
-const onTop = (name: string) =>
-  vi.waitFor(() => expect(stack.at(-1)!.name).toBe(name), { timeout: 10_000 })
 const shows = (text: string) => front().textContent!.includes(text)
 const openPool = (account?: Account) =>
   start('ClientPoolList', 'ConsumerPool/ClientPoolList', {}, account)

@@ -1,18 +1,21 @@
 import { describe, expect, test, vi } from 'vitest'
 import { getLocVal } from '@/platform/store'
-import { closeAllBut, stack } from '@/platform/windows'
+import { closeAllBut } from '@/platform/windows'
 import {
   back,
   become,
   front,
   gone,
+  onTop,
   open,
   see,
   sent,
   server,
   start,
   tap,
+  tapTwice,
   type,
+  windows,
   type Account,
 } from './screen'
 
@@ -24,20 +27,11 @@ vi.mock('@/platform/camera', () => ({
 }))
 vi.mock('@/platform/transfers', () => import('./pictures'))
 
-const windows = () => stack.map(({ name }) => name)
-const onTop = (name: string) =>
-  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
 const pictures = () => front().querySelectorAll('img').length
 const button = (label: string) =>
   [...front().querySelectorAll('button')].find(
     one => one.textContent!.trim() === label || one.getAttribute('aria-label') === label,
   )
-/** A double tap. */
-function tapTwice(label: string) {
-  const found = button(label)!
-  found.click()
-  found.click()
-}
 
 /** The time that a finger takes. */
 const pause = () => new Promise(done => setTimeout(done, 20))

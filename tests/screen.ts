@@ -1,5 +1,5 @@
 // The whole app over the business server in memory, driven by what the user reads and taps.
-import { vi } from 'vitest'
+import { expect, vi } from 'vitest'
 import { createApp as createVueApp, nextTick, type App as VueApp } from 'vue'
 import App from '@/App.vue'
 import pages from '@/pages'
@@ -60,6 +60,11 @@ export function become(account: Account, keys: Record<string, unknown> = {}) {
 export const open = (name: string, address: Address) => openWindow(address, name)
 export const back = goBack
 
+/** The open windows, the topmost last. */
+export const windows = () => stack.map(({ name }) => name)
+export const onTop = (name: string) =>
+  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
+
 /** One of the same name that is closing may still stand before it. */
 export const front = () =>
   [...document.querySelectorAll<HTMLElement>(`[data-window="${stack.at(-1)?.name}"]`)].at(-1)!
@@ -102,21 +107,30 @@ export async function tap(label: string) {
   named()!.click()
 }
 
-/** Types into the field with this placeholder or label. */
-export async function type(field: string, value: string) {
+export function tapTwice(label: string) {
+  const button = [...front().querySelectorAll('button')].find(
+    one => one.textContent!.trim() === label || one.getAttribute('aria-label') === label,
+  )!
+  button.click()
+  button.click()
+}
+
+/** Types into the field with this placeholder or label; of several, into the one that is meant. */
+export async function type(field: string, value: string, nth = 0) {
+  await nextTick() // a window that has just been opened isn't drawn yet
   const find = () =>
-    [...front().querySelectorAll<HTMLInputElement>('input, textarea')].find(
+    [...front().querySelectorAll<HTMLInputElement>('input, textarea')].filter(
       input => input.placeholder === field || input.getAttribute('aria-label') === field,
-    )
+    )[nth]
   await vi.waitFor(
     () => {
       if (!find()) throw new Error(`no field "${field}"`)
     },
     { timeout: 10_000 },
   )
-  const input = find()!
+  const input = find()
   input.value = value
-  input.dispatchEvent(new Event('input', { bubbles: true }))
+  for (const event of ['input', 'change']) input.dispatchEvent(new Event(event, { bubbles: true }))
 }
 
 /** Waits until the server has had the request this many times, and answers its last body. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getLocVal, setLocVal } from '@/platform/store'
-import { evaluate, stack, type Address } from '@/platform/windows'
-import { back, front, gone, see, sent, server, start, tap } from './screen'
+import { evaluate, type Address } from '@/platform/windows'
+import { back, front, gone, see, sent, server, start, tap, windows } from './screen'
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 4, 15, 8) })
@@ -16,7 +16,6 @@ const counts = (pendingMsgCount: number, systemMsgCount = 0) => ({
   data: [{ pendingMsgCount, systemMsgCount, followedOrderCount: 0, followedVistiCount: 0 }],
 })
 const badges = () => [...document.querySelectorAll('nav b')].map(badge => badge.textContent)
-const windows = () => stack.map(({ name }) => name)
 const entriesOf = (day: number) => {
   const beginTime = new Date(2025, 4, day).getTime()
   return { beginTime, endTime: beginTime + 86_399_000 }

@@ -1,16 +1,24 @@
 import { expect, test, vi } from 'vitest'
 import { received } from '@/core/handOff'
 import { getLocVal } from '@/platform/store'
-import { stack } from '@/platform/windows'
 import type { Supplier } from '../server/kept.ts'
-import { back, front, see, sent, server, start, tap, type, type Account } from './screen'
+import {
+  back,
+  front,
+  onTop,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+  windows,
+  type Account,
+} from './screen'
 
 vi.mock('@/platform/camera', () => import('./pictures'))
 vi.mock('@/platform/transfers', () => import('./pictures'))
 
-const windows = () => stack.map(({ name }) => name)
-const onTop = (name: string) =>
-  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 3000 })
 const list = (account?: Account) => start('SupplierList', 'Supplier/SupplierList', {}, account)
 
 /** Opens one of the member's own suppliers. */

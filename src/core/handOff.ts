@@ -285,7 +285,6 @@ const texts = [
   'OrderInvalidDeptId',
   'OrderInvalidDeptName',
   'OrderInvalidID', // an application to cancel it
-  'OrderInvalidTypeKey',
   'OrderModifyID', // an application to change it
   'historyByOrderId', // a former state
   'thisOrderID',

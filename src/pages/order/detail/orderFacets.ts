@@ -22,7 +22,6 @@ export function useOrderFacets({ kind, page, openWith }: OrderDetail) {
       openModifyPage: page.applications,
       OrderInvalidDeptId: order.deptId,
       OrderInvalidDeptName: order.deptName,
-      OrderInvalidTypeKey: order.typeKey,
       OrderInvalidBusinessId: order.businessId,
       OrderInvalidBusinessName: order.businessName,
     })
