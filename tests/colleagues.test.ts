@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { emailSort, pySort } from '@/parts/people/colleagues'
+import { emailSort, pySort } from '@/pages/pickers/colleagues'
 import { setLocVal } from '@/platform/store'
 import { nameOf, stack, type Address } from '@/platform/windows'
 import { front, gone, open, see, sent, server, start, tap, type, type Account } from './screen'

@@ -3,7 +3,7 @@ import { formatMoney } from '@/core/format'
 import { getLocVal } from '@/platform/store'
 import { evaluate, stack } from '@/platform/windows'
 import { sumOf } from '@/records/money'
-import { orderLook } from '@/parts/order/orderLook'
+import { orderLook } from '@/pages/order/list/orderLook'
 import type { OrderRow } from '@/records/order'
 import { back, front, gone, open, see, sent, server, start, tap, type Account } from './screen'
 

@@ -1,6 +1,6 @@
 // Products on their way into an order, and those that were ordered last.
 import { handOver, received } from '@/core/handOff'
-import { withLatest } from '@/parts/list/lastChoices'
+import { withLatest } from './lastChoices'
 import type { OrderLine } from '@/records/orderForm'
 import type { OfferedProduct } from '@/records/product'
 

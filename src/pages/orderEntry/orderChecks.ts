@@ -4,7 +4,7 @@ import { blank } from '@/parts/form/forms'
 import { isSale, orderKind } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
 import { isRequired } from './lineApprovers'
-import type { OrderForm } from './orderLines'
+import type { OrderForm } from '@/parts/order/orderLines'
 
 export interface CheckedOrder extends OrderForm {
   approversOf?: (line: OrderLine) => LineApprover[]

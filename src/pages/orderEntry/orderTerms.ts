@@ -4,8 +4,14 @@ import { useFormPickers } from '@/parts/form/formPickers'
 import type { DictEntry } from '@/records/codes'
 import { isSale, orderKind } from '@/records/order'
 import type { OrderChoices } from './orderChoices'
-import { companyOf, takeCompany, takeCurrency, takeRate, type OrderHead } from './orderHead'
-import { currencyName } from './orderLines'
+import {
+  companyOf,
+  takeCompany,
+  takeCurrency,
+  takeRate,
+  type OrderHead,
+} from '@/parts/order/orderHead'
+import { currencyName } from '@/parts/order/orderLines'
 
 /** A code that its list doesn't tell the name of, or not yet, stands for itself. */
 const nameIn = (entries: DictEntry[], key: string, known = '') =>
