@@ -50,7 +50,8 @@ export interface Trouble {
   status?: number | string
   message?: string
   data?: unknown
-  drop?: boolean
+  /** The call is lost on its way, or only its answer is. */
+  drop?: boolean | 'answer'
   delay?: number
 }
 
@@ -69,7 +70,11 @@ function createTestAids() {
     const [{ trouble }] = troubles.splice(at, 1)
     const { status, message = '', data = null, drop, delay } = trouble
     if (delay) await new Promise(later => setTimeout(later, delay))
-    if (drop) return c.text('dropped', 502)
+    if (drop === 'answer') await next()
+    if (drop) {
+      c.res = c.text('dropped', 502)
+      return
+    }
     if (status === undefined) return next()
     return c.json({ status, message, data })
   }

@@ -219,8 +219,11 @@ describe('a reply', () => {
     await see('此处目前不支持Emoji表情')
     await type('请输入评论', ' 好 ')
     server.nextCall('dynamicReply/saveReply', { drop: true })
+    // Nobody knows whether it has arrived: the record is read again.
+    server.nextCall('DynamicNote/71', { status: 0, data: { ...record, reply: replies(3) } })
     await tap('发送')
     await see('评论失败，请重试！')
+    await gone('答4')
     expect(typed()).toBe(' 好 ')
 
     server.nextCall('dynamicReply/saveReply', { status: 0, message: '评论成功', delay: 30 })

@@ -133,6 +133,76 @@ test('a product is created once, with its own pictures and no danger class of an
   expect(windows()).toEqual(['ProductManagement'])
 })
 
+/** Goes on to the pictures of a product that is complete. */
+async function reachPictures() {
+  list()
+  await describeProduct()
+  await tap('否')
+  await tap('下一步')
+  await see('点击拍照')
+}
+
+test('a new product that was left while it was saved comes back as a whole when that fails', async () => {
+  await reachPictures()
+  server.nextCall('product/create', { drop: true, delay: 100 })
+  await tap('保存')
+  await sent('POST product/create')
+  back()
+  back()
+  expect(windows()).toEqual(['ProductManagement'])
+  await onTop('Upload')
+  expect(windows()).toEqual(['ProductManagement', 'AddProduct', 'Upload'])
+  await tap('保存')
+  await onTop('ProductManagement')
+  await see('PP X1')
+})
+
+test('whoever goes back while his product is saved creates no second one', async () => {
+  await reachPictures()
+  server.nextCall('product/create', { delay: 300 })
+  await tap('保存')
+  back()
+  await tap('下一步')
+  await see('正在提交中，请稍候！')
+  await onTop('ProductManagement')
+  await sent('POST product/create')
+  expect(windows()).toEqual(['ProductManagement'])
+})
+
+test('a picture that is on its way belongs to the product, whatever step the user goes to', async () => {
+  await reachPictures()
+  server.nextCall('Attach/createByApp', { delay: 300 })
+  await photograph('a.png')
+  back()
+  await tap('下一步')
+  await see('点击拍照')
+  await tap('保存')
+  await onTop('ProductManagement')
+  expect((await sent('POST product/create')).imgUrls).toHaveLength(1)
+})
+
+test('a picture can be removed while another one is on its way', async () => {
+  await reachPictures()
+  await photograph('a.png')
+  await vi.waitFor(() => expect(pictures()).toBe(1))
+  server.nextCall('Attach/createByApp', { delay: 1000 })
+  await photograph('b.png')
+  await tap('删除图片1')
+  await tap('确定')
+  await vi.waitFor(() => expect(pictures()).toBe(0), { timeout: 900 })
+})
+
+test('after a lost answer the list shows whether the change has arrived', async () => {
+  await reachPictures()
+  server.nextCall('product/create', { drop: 'answer' })
+  await tap('保存')
+  await see('网络不给力，请稍后重试！')
+  back()
+  back()
+  await onTop('ProductManagement')
+  await see('PP X1')
+})
+
 test('one submits a product, another refuses it with his opinion, and it is submitted again', async () => {
   list()
   await describeProduct()

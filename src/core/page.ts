@@ -1,5 +1,5 @@
 // What every screen has at hand: its window, the other windows, its message boxes, asking and sending.
-import { inject, onScopeDispose, provide, watch, type InjectionKey, type Ref } from 'vue'
+import { onScopeDispose, watch, type Ref } from 'vue'
 import { publish, subscribe } from '@/platform/channels'
 import { getLocVal } from '@/platform/store'
 import {
@@ -9,71 +9,18 @@ import {
   openWindow,
   stack,
   type Address,
-  type OpenWindow,
 } from '@/platform/windows'
-import { createBoxes, type Boxes } from './boxes'
+import { askWith, type AskOptions } from './ask'
 import { handOverAll, received, type HandOffs, type Key, type Start } from './handOff'
+import { areStored, useHost } from './host'
 import { openRecord } from './openRecord'
-import { callAjaxService, refusal, succeeded, type Call, type ReplyEnvelope } from './request'
-import { createSend } from './send'
+import { createSend, stillBeingSent } from './send'
 
-export const msg_LoadPage = '数据加载中...'
-export const noNetwork = '网络不给力，请稍后重试！'
-
-export interface AskOptions {
-  /** The text of the loading box; the empty text shows none. */
-  loading?: string
-  /** What a lost connection says; the empty text says nothing. */
-  failed?: string
-  /** Does more about a refusal, once the user has been told. */
-  refused?: (reply: ReplyEnvelope) => void
-}
-
-export interface Host {
-  window: OpenWindow
-  boxes: Boxes
-  /** Files on their way that belong to what the window sends; each answers whether it has been stored. */
-  uploads: Set<Promise<boolean>>
-}
-const hostKey: InjectionKey<Host> = Symbol('host')
-
-export function hostPage(window: OpenWindow) {
-  const boxes = createBoxes(window)
-  provide(hostKey, { window, boxes, uploads: new Set<Promise<boolean>>() })
-  onScopeDispose(boxes.leave)
-  return boxes
-}
-
-/** Waits for the files that are added meanwhile, too. */
-export async function areStored(uploads: Set<Promise<boolean>>) {
-  while (uploads.size) {
-    const stored = await Promise.all(uploads)
-    if (!stored.every(Boolean)) return false
-  }
-  return true
-}
-
-/** Asks the server behind the loading box. Answers nothing once the user has been told what went wrong. */
-export async function askWith<Data>(
-  { loadingMsg, noticeMsg }: Boxes,
-  [method, path, body = '']: Call,
-  { loading = msg_LoadPage, failed = noNetwork, refused }: AskOptions,
-  isOver = () => false,
-) {
-  if (loading) loadingMsg.ShowLoadingMsg(loading)
-  const reply = await callAjaxService<Data>(method, path, body)
-  if (isOver()) return new Promise<never>(() => {})
-  if (loading) loadingMsg.HideMsg()
-  if (reply && succeeded(reply)) return reply
-
-  const problem = reply ? refusal(reply) || failed || noNetwork : failed
-  if (problem) noticeMsg.ShowPromptMsg(problem)
-  if (reply) refused?.(reply)
-}
+export { msg_LoadPage, noNetwork } from './ask'
 
 export function usePage() {
-  const host = inject(hostKey)!
-  const { window, boxes, uploads } = host
+  const host = useHost()
+  const { window, boxes } = host
   let ended = false
   onScopeDispose(() => {
     ended = true
@@ -81,7 +28,12 @@ export function usePage() {
 
   /** Answers whether it has opened. */
   function openWin(address: Address, values: HandOffs = {}, name?: string) {
-    if (stack.at(-1) !== window || window.leaving) return false
+    if (stack.at(-1) !== window) return false
+    if (window.leaving) {
+      // The loading box of its own change says so already.
+      if (!boxes.box.value) boxes.noticeMsg.ShowPromptMsg(stillBeingSent)
+      return false
+    }
     handOverAll(values)
     openWindow(address, name)
     return true
@@ -105,11 +57,12 @@ export function usePage() {
     send: createSend(host),
     /** What the window sends next, or its next step, waits for this file. */
     holdFor(file: Promise<boolean>) {
+      const { uploads } = host
       uploads.add(file)
       void file.finally(() => uploads.delete(file))
     },
     /** Waits for the files on their way, and answers whether all of them have been stored. */
-    filesStored: () => areStored(uploads),
+    filesStored: () => areStored(host),
 
     /** Opens a window, with what it reads first. Whoever has gone on to another window stays there. */
     openWin,
@@ -159,7 +112,7 @@ export function usePage() {
 
 /** While it is open, a panel takes the back key. Answers where in the page the window is. */
 export function usePanel(open: Ref<boolean>) {
-  const { window } = inject(hostKey)!
+  const { window } = useHost()
   const close = () => {
     open.value = false
   }

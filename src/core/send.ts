@@ -1,9 +1,13 @@
 // Changing something on the server, from the check to the way out.
-import { closeWindow, endWait, evaluate, nameOf, stack, type OpenWindow } from '@/platform/windows'
-import { kinds, type Kind, type KindName } from '@/records/kinds'
+import { closeWindow, endWait, evaluate, stack, type OpenWindow } from '@/platform/windows'
+import type { KindName } from '@/records/kinds'
+import { askWith, type AskOptions } from './ask'
 import type { Confirmation } from './boxes'
-import { areStored, askWith, type AskOptions, type Host } from './page'
+import { areStored, type Host } from './host'
+import { reloadWhenSeen, reloadWindows } from './refresh'
 import type { Call, ReplyEnvelope } from './request'
+
+export const stillBeingSent = '正在提交中，请稍候！'
 
 /** What keeps a change from being sent: a message for the user, or false when he knows already. */
 type Obstacle = string | false | undefined | void
@@ -17,25 +21,16 @@ export interface Change extends AskOptions {
   request: Call | (() => Call)
   /** What a success says, in place of the server's own words. */
   done?: string
-  /** The kinds of the changed records: the other windows that show such records load again. */
+  /** The kinds of the changed records: the windows that show such records load again. */
   changes?: KindName[]
   /** What else is to be called, by window. */
   calls?: [window: string, call: string][]
-  /** Other windows that close. */
+  /** The windows of the earlier steps: they close, too. Until then they send nothing themselves. */
   closes?: string[]
   /** The change is what the window was for: it closes. */
   leaves?: boolean
   /** No second tap but the end of something longer, such as an upload: it waits for the change before it. */
   inTurn?: boolean
-}
-
-/** Has the other windows that show such records load again, each once. */
-function reloadWindows(names: KindName[], own: string) {
-  const changed = names.map((name): Kind => kinds[name])
-  const lists = new Set(changed.flatMap(({ lists = [] }) => lists))
-  const details = new Set(changed.flatMap(({ page }) => (page ? nameOf(page) : [])))
-  for (const list of lists) if (list !== own) evaluate(list, 'content', 'reloadData()')
-  for (const detail of details) if (detail !== own) evaluate(detail, 'content', 'reload()')
 }
 
 /** Whether a text stands in a field of the window; what a list is searched for is none. */
@@ -44,30 +39,41 @@ function holdsText({ id }: OpenWindow) {
   return [...fields].some(({ type, value }) => /^text/.test(type) && value.trim())
 }
 
-export function createSend({ window, boxes, uploads }: Host) {
+export function createSend(host: Host) {
+  const { window, boxes } = host
   const { ShowConfirmationMsg, noticeMsg, successMsg } = boxes
 
-  async function isReady({ check, question, answers }: Change) {
+  async function isReady({ check, question, answers, leaves }: Change) {
     const obstacle = await check?.()
     if (obstacle) noticeMsg.ShowPromptMsg(obstacle)
-    if (obstacle || obstacle === false || !(await areStored(uploads))) return false
+    if (obstacle || obstacle === false) return false
+    // What ends the form is sent with all of its files.
+    if (leaves && !(await areStored(host))) return false
     return !question || ShowConfirmationMsg('提示', question, answers)
   }
 
-  async function carryOut<Data>(change: Change) {
+  async function carryOut<Data>(change: Change, steps: OpenWindow[]) {
     if (!(await isReady(change))) return
-    const { request, done, changes = [], calls = [], closes = [], leaves } = change
+    const { request, done, changes = [], calls = [], leaves } = change
     const call = typeof request === 'function' ? request() : request
-    // Who has left may open windows of the same names before the answer comes, or before another try: those stay.
-    const others = stack.filter(({ id, name }) => id < window.id && closes.includes(name))
-    const reply = await askWith<Data>(boxes, call, change)
-    if (!reply) return
+    let isRefused = false
+    const reply = await askWith<Data>(boxes, call, {
+      ...change,
+      refused(answer) {
+        isRefused = true
+        change.refused?.(answer)
+      },
+    })
+    if (!reply) {
+      if (!isRefused) reloadWhenSeen(changes)
+      return
+    }
 
     const word = done ?? reply.message
     if (word) successMsg.ShowPromptMsg(word)
-    reloadWindows(changes, window.name)
+    reloadWindows(changes, window, leaves)
     for (const [name, text] of calls) evaluate(name, 'content', text)
-    others.forEach(closeWindow)
+    steps.forEach(closeWindow)
     if (leaves) closeWindow(window)
     return reply
   }
@@ -75,26 +81,39 @@ export function createSend({ window, boxes, uploads }: Host) {
   let current: Promise<unknown> | undefined
   /**
    * Answers the reply, or nothing when the user has been told why there is none. A second tap does nothing until the
-   * first is through. The change goes on when the user leaves: if it fails, the window comes back with what he typed.
-   * Where he has typed nothing, or has only agreed to something, the message is enough.
+   * first is through. The change goes on when the user leaves: if it fails, the windows that it was made in come back as
+   * they were. Where he has only agreed to something, the message is enough.
    */
   return async function send<Data = unknown>(
     change: Change,
   ): Promise<ReplyEnvelope<Data> | undefined> {
-    if (current && !change.inTurn) return
+    const { closes = [], inTurn, leaves = false, question } = change
+    if (current && !inTurn) return
     while (current) await current.catch(() => {})
-    window.sending++
-    window.leaving = Boolean(change.leaves)
-    const work = carryOut<Data>(change)
+    if (window.leaving) {
+      noticeMsg.ShowPromptMsg(stillBeingSent)
+      return
+    }
+    // Who has left may open windows of the same names before the answer comes, or before another try: those stay.
+    const steps = stack.filter(({ id, name }) => id < window.id && closes.includes(name))
+    const sources = [...steps, window]
+    for (const source of sources) {
+      source.sending++
+      source.leaving = leaves
+    }
+    const work = carryOut<Data>(change, steps)
     current = work
     let reply: ReplyEnvelope<Data> | undefined
     try {
       reply = await work
     } finally {
       current = undefined
-      window.sending--
-      window.leaving = false
-      endWait(window, !reply && !change.question && holdsText(window))
+      const comesBack = !reply && !question && (leaves || holdsText(window))
+      for (const source of sources) {
+        source.sending--
+        source.leaving = false
+        endWait(source, comesBack)
+      }
       // Whoever has opened another window meanwhile reads there how it ended.
       if (stack.at(-1) !== window) boxes.leave()
     }

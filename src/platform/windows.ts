@@ -52,9 +52,9 @@ export interface OpenWindow {
   panels: (() => void)[]
   /** Asked before the back key closes the window; true keeps it open. */
   beforeBack?: () => boolean | void
-  /** How many changes are on their way to the server. */
+  /** How many changes that it has a part in are on their way to the server. */
   sending: number
-  /** The change on its way closes the window: it opens no other one over itself. */
+  /** Such a change closes the window: it opens no other one over itself. */
   leaving: boolean
 }
 

@@ -37,7 +37,7 @@ const emptyHead: OrderHead = {
   deptName: '',
 }
 
-export const newOrder = createSteps<NewOrder>(() => ({
+export const useNewOrder = createSteps<NewOrder>(() => ({
   head: { ...emptyHead },
   lines: [],
   chanceId: '',
@@ -46,7 +46,10 @@ export const newOrder = createSteps<NewOrder>(() => ({
 
 /** Whoever has gone back while his order is sent waits for the answer before he goes on: nothing is sent twice. */
 export const isBeingSent = () => isSending('OrderDetails')
-export const stillBeingSent = '订单正在提交中，请稍候！'
+
+/** The order that was begun last. */
+let latest: NewOrder | undefined
+export const isLatest = (order: NewOrder) => order === latest
 
 /** What the two kinds of new orders are called by other windows. */
 export const entryOf = {
@@ -78,12 +81,13 @@ export function beginOrder(kind: NewOrderKind, context: Context) {
   const { code, id = '' } = context
   const draftKey = draftKeyOf(kind, context)
   // Whoever has left an order that is still sent finds that one again, not a copy that could be sent, too.
-  const latest = newOrder.continue()
-  if (isBeingSent() && latest.draftKey === draftKey && getLocVal(draftKey)) {
-    return { order: latest, isKnown: true }
+  const steps = useNewOrder()
+  if (latest?.draftKey === draftKey && isBeingSent() && getLocVal(draftKey)) {
+    return { order: steps.resume(latest), isKnown: true }
   }
 
-  const order = newOrder.begin()
+  const order = steps.begin()
+  latest = order
   const { deptId = '', deptName = '' } = me()
   Object.assign(order.head, {
     typeKey: orderKinds[kind].code,

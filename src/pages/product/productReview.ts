@@ -1,3 +1,4 @@
+import { inboxCalls } from '@/core/refresh'
 import { hasRight } from '@/core/rights'
 import type { Change } from '@/core/send'
 import type { ProductRecord } from '@/records/product'
@@ -17,13 +18,9 @@ export function decisionsOn(product: ProductRecord): Decision[] {
   return decisions.filter(({ flag }) => product[flag])
 }
 
-/** What ends a review: the lists of what waits, and their counts, show it too. */
+/** What ends a review. */
 export const reviewEnd: Pick<Change, 'changes' | 'calls' | 'leaves'> = {
   changes: ['Product'],
-  calls: [
-    ['ApproveList', 'reloadData()'],
-    ['backlogList', 'reloadData()'],
-    ['NewsIndex', 'getMsg()'],
-  ],
+  calls: inboxCalls,
   leaves: true,
 }

@@ -1,18 +1,13 @@
 // The windows that products and price lists are chosen in.
 import { usePage } from '@/core/page'
 import type { ChanceItem } from '@/records/chance'
-import {
-  areBeingSent,
-  newLines,
-  stillBeingSent,
-  type ChosenPriceList,
-  type NewLines,
-} from './newLines'
+import { useNewLines, type ChosenPriceList, type NewLines } from './newLines'
 
 type Start = Omit<NewLines, 'lines'>
 
 export function useLinePickers() {
-  const { noticeMsg, offer, openWin, windowName } = usePage()
+  const { offer, openWin, windowName } = usePage()
+  const newLines = useNewLines()
   const ask = (FunName: string) => ({ pageName: windowName, FunName })
 
   function openProducts(start: Start, asker = {}) {
@@ -22,10 +17,7 @@ export function useLinePickers() {
 
   return {
     /** Chooses products and goes on to their prices. */
-    addProducts(start: Start) {
-      if (areBeingSent()) noticeMsg.ShowPromptMsg(stillBeingSent)
-      else openProducts(start)
-    },
+    addProducts: (start: Start) => openProducts(start),
     /** Chooses products for the form that asks. */
     pickProducts(
       start: Start,

@@ -1,6 +1,5 @@
 // Choosing products for an opportunity and pricing them: what the two steps share.
 import { createSteps } from '@/parts/form/steps'
-import { isSending } from '@/platform/windows'
 import { isForCars, type ChanceItem, type ChanceRecord } from '@/records/chance'
 import type { OfferedProduct } from '@/records/product'
 import { presetQuantity } from './chanceForm'
@@ -28,11 +27,7 @@ export interface NewLines {
   stored?: ChanceRecord
 }
 
-/** Whoever has gone back while his products are sent waits for the answer: nothing is sent twice. */
-export const areBeingSent = () => isSending('PriceLines')
-export const stillBeingSent = '正在提交中，请稍候！'
-
-export const newLines = createSteps<NewLines>(() => ({
+export const useNewLines = createSteps<NewLines>(() => ({
   owner: { serviceTypeCode: 0, enpId: '' },
   lines: [],
 }))

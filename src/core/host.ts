@@ -1,0 +1,33 @@
+// The window that a screen stands in, with its message boxes and the files on their way.
+import { inject, onScopeDispose, provide, type InjectionKey } from 'vue'
+import type { OpenWindow } from '@/platform/windows'
+import { createBoxes, type Boxes } from './boxes'
+
+export interface Host {
+  window: OpenWindow
+  boxes: Boxes
+  /**
+   * Files on their way that belong to what the window sends; each answers whether it has been stored. The windows of a
+   * creation share theirs.
+   */
+  uploads: Set<Promise<boolean>>
+}
+const hostKey: InjectionKey<Host> = Symbol('host')
+
+export const useHost = () => inject(hostKey)!
+
+export function hostPage(window: OpenWindow) {
+  const boxes = createBoxes(window)
+  provide(hostKey, { window, boxes, uploads: new Set<Promise<boolean>>() })
+  onScopeDispose(boxes.leave)
+  return boxes
+}
+
+/** Waits for the files that are added meanwhile, too, and answers whether all of them have been stored. */
+export async function areStored({ uploads }: Host) {
+  while (uploads.size) {
+    const stored = await Promise.all(uploads)
+    if (!stored.every(Boolean)) return false
+  }
+  return true
+}
