@@ -60,6 +60,8 @@ it('starts without a network from the app that it has had, never from a maintena
   await page.getByText('系统维护中').waitFor()
 
   await context.setOffline(true)
+  // A page that starts offline takes itself for connected here, as no phone does.
+  await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { value: false }))
   await page.reload()
   await page.getByText(/^版本/).waitFor()
 })
