@@ -298,6 +298,22 @@ test('products of another price list take the place of all earlier ones, also of
   await sent('POST chance/deleteChanceItem')
 })
 
+test('whoever may not delete the products of one price list can’t add those of another', async () => {
+  start('Home', 'CommonUnopen', {}, 'manager')
+  const chance = chanceWith(12)
+  openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
+  await tap('添加商机明细')
+  await tap(server.world.priceLists.find(({ id }) => id === chance.priceId)!.name)
+  await tick(0)
+  await tap('下一步')
+  await see('恒泰聚丙烯 PP价格表')
+  await tick(0)
+  await tap('确定（1）')
+  await tap('完成')
+  await see('您不能删除原价格表的产品，请沿用原价格表！')
+  await sent('POST chance/createChanceItems', 0)
+})
+
 test('a product of an opportunity is changed and deleted by those who may', async () => {
   start('Home', 'CommonUnopen')
   const chance = chanceWith(3)
