@@ -370,8 +370,9 @@ test('a copy begins with what the cars need, and another customer has other pric
   const chance = chanceWith(3)
   openFor(chance.id, 'CopyChance', 'SalesOpportunity/CopyChance')
   await see('产品（3）')
-  const { monthlyOutput } = server.world.carModels.find(({ id }) => id === Number(chance.carId))!
-  const needed = (Number(chance.compWeight) * monthlyOutput) / 1000
+  const car = server.world.carModels.find(({ id }) => id === Number(chance.carId))!
+  await see(`${car.projectCycle}年`)
+  const needed = (Number(chance.compWeight) * car.monthlyOutput) / 1000
   expect([0, 1, 2].map(nth => Number(valueOf('数量', nth)))).toEqual([needed, 0, 0])
   await tap('添加产品')
   await tick(0)
@@ -394,6 +395,7 @@ test('a copy begins with what the cars need, and another customer has other pric
   const copy = await sent('POST chance/create')
   expect(copy).toMatchObject({
     enpId: carCustomer.id,
+    enterpId: '', // the server knows the enterprise of the new customer
     priceId: 5001,
     purchaseAmount: amountOf(8900, needed) + 24800,
     chanceitems: [{ saleAmount: amountOf(8900, needed).toFixed(3) }, { saleAmount: '24800.000' }],
