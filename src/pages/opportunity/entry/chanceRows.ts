@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { useFormPickers } from '@/parts/form/formPickers'
 import type { FormRow } from '@/parts/form/forms'
 import { isForCars } from '@/records/chance'
-import type { ChanceForm } from './chanceForm'
+import { weightProblem, type ChanceForm } from './chanceForm'
 
 /** Which rows of the form are settled before it opens. */
 export interface Settled {
@@ -119,6 +119,7 @@ export function useChanceRows(
       ...mustType,
       ...ofCar,
       inputmode: 'decimal',
+      wrong: weightProblem,
     },
     { label: '标准', field: 'standard', ...ofCar, max: 6 },
     { label: '对手名称和对手牌号', field: 'opponentName', ...ofCar, max: 6 },
