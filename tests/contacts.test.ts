@@ -156,12 +156,13 @@ test('a demand belongs to the customer whose list is shown', async () => {
     [' ', '请输入用量（吨/月）'],
     ['1234567', '用量请最多输入6位整数，4位小数'],
     ['.5', '用量请最多输入6位整数，4位小数'],
+    ['1,5', '用量请最多输入6位整数，4位小数'],
   ]) {
     await type('请输入用量（吨/月）（必填）', consumption)
     await tap('完成')
     await see(problem)
   }
-  await type('请输入用量（吨/月）（必填）', '123456.1234')
+  await type('请输入用量（吨/月）（必填）', '123,456.1234')
   await tap('完成')
   expect(await sent('POST demand/create')).toEqual({
     custId: 2001,

@@ -66,6 +66,14 @@ test.each([
   await sent('PUT customer/modify', 0)
 })
 
+test('what an approved customer lacks and nobody can fill in is no reason to refuse a change', async () => {
+  const customer = edit({ approvalStatus: '4', locations: '' })
+  await type('经营范围', '改性塑料')
+  await tap('保存')
+  await see('客户修改成功！')
+  expect(customer.scope).toBe('改性塑料')
+})
+
 test('a name that is taken, and a refused or lost save, leave the form as it was typed', async () => {
   const customer = edit()
   const other = server.world.customers.find(

@@ -6,6 +6,7 @@ import {
   formatMoneyNum,
   FormatNumber,
   formatTimeStamp,
+  withoutCommas,
 } from '@/core/format'
 
 test.each([
@@ -61,6 +62,18 @@ test.each([
   ['abc', '3', '不是数字'],
 ] as const)('the number "%s" of kind %s: %s', (value, kind, message) =>
   expect(checkNumber(value, kind)).toBe(message),
+)
+
+test.each([
+  ['23,600', '23600'],
+  ['-1,234,567.89', '-1234567.89'],
+  ['1，000', '1000'], // as a Chinese keyboard has it
+  ['0.5', '0.5'],
+  ['23,60', '23,60'],
+  ['1234,567', '1234,567'],
+  ['1,5', '1,5'],
+])('what is typed as %s is read as %s', (typed, number) =>
+  expect(withoutCommas(typed)).toBe(number),
 )
 
 test('dates travel both ways in local time', () => {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { getLocVal } from '@/platform/store'
 import { callText, closeAllBut, evaluate, stack } from '@/platform/windows'
 import {
@@ -148,7 +149,17 @@ test('a purchase order takes the usual address of its supplier, and has a rate',
   await tap('确定（1）')
   await see('采购金额（日元）')
   await gone('供应商')
-  await type('采购单价（日元）', '7.5')
+  const [price] = fields('采购单价（日元）')
+  for (const typed of ['23,', '23,6', '23,600']) {
+    price.value = typed
+    price.dispatchEvent(new Event('input', { bubbles: true }))
+    await nextTick()
+    expect(front().textContent).not.toContain('采购单价不是数字！')
+  }
+  await type('产品数量', '1a')
+  await tap('保存')
+  await see('第1个产品的数量不是数字！') // also of a draft
+  await type('产品数量', '')
   await tap('保存')
   await onTop('Home')
   expect(await sent('POST engineerOrder/save')).toMatchObject({
@@ -161,7 +172,7 @@ test('a purchase order takes the usual address of its supplier, and has a rate',
       takeDeliveryAddress: `上海市上海市浦东新区${usual.locations}`,
       buyerCompanyKey: '',
     },
-    items: [{ num: 0, salePrice: '7.5', purchasePrice: 7.5 }],
+    items: [{ num: 0, salePrice: '23600', purchasePrice: 23600 }],
   })
   expect(server.world.orders[0]).toMatchObject({ supplierId: first.id, statusKey: '0' })
 })

@@ -20,6 +20,9 @@ import {
 
 const valueOf = (label: string, nth = 0) =>
   front().querySelectorAll<HTMLTextAreaElement>(`[aria-label="${label}"]`)[nth].value
+/** The rows that are marked as faulty. */
+const marked = () =>
+  [...front().querySelectorAll('.missing textarea')].map(field => field.getAttribute('aria-label'))
 /** Ticks rows of the list by their place. */
 async function tick(...rows: number[]) {
   const boxes = () => front().querySelectorAll<HTMLInputElement>('input:not([type=search])')
@@ -64,7 +67,8 @@ test('an opportunity for cars is for the customer it starts from, sold by its fi
   await type('零件单车重量（KG）', '1000000.5')
   await tap('下一步')
   await see('零件单车重量输入过大，请重新输入！')
-  await vi.waitFor(() => expect(valueOf('零件单车重量（KG）')).toBe(''))
+  expect(valueOf('零件单车重量（KG）')).toBe('1000000.5')
+  expect(marked()).toEqual(['零件单车重量（KG）'])
   await type('零件单车重量（KG）', '1.5')
   await tap('下一步')
 
@@ -92,7 +96,9 @@ test('an opportunity for cars is for the customer it starts from, sold by its fi
   back() // to the products, and forth again: nothing that was typed is lost
   await tap('确定（2）')
   await see('26,700.378')
-  await type('销售单价（元）', '9000.5')
+  await type('销售单价（元）', '9,000.5') // as the app itself writes it
+  await see('27,001.5')
+  expect(valueOf('销售单价（元）')).toBe('9,000.5')
   tapTwice('完成')
   await vi.waitFor(() => expect(windows()).toEqual([]))
   expect(await sent('POST chance/create')).toMatchObject({
@@ -298,6 +304,22 @@ test('products of another price list take the place of all earlier ones, also of
   await sent('POST chance/deleteChanceItem')
 })
 
+test('whoever may not delete the products of one price list can’t add those of another', async () => {
+  start('Home', 'CommonUnopen', {}, 'manager')
+  const chance = chanceWith(12)
+  openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
+  await tap('添加商机明细')
+  await tap(server.world.priceLists.find(({ id }) => id === chance.priceId)!.name)
+  await tick(0)
+  await tap('下一步')
+  await see('恒泰聚丙烯 PP价格表')
+  await tick(0)
+  await tap('确定（1）')
+  await tap('完成')
+  await see('您不能删除原价格表的产品，请沿用原价格表！')
+  await sent('POST chance/createChanceItems', 0)
+})
+
 test('a product of an opportunity is changed and deleted by those who may', async () => {
   start('Home', 'CommonUnopen')
   const chance = chanceWith(3)
@@ -308,12 +330,14 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
   await type('销售单价（元）', '1')
   await tap('保存')
   await see('销售单价必须大于等于成本价格！')
-  await type('销售单价（元）', '1000000.5')
-  const price = front().querySelector('[aria-label="销售单价（元）"]')!
-  price.dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
-  await see('销售单价输入过大，请重新输入！')
-  await vi.waitFor(() => expect(valueOf('销售单价（元）')).toBe(''))
   await type('销售单价（元）', String(first.costPrice * 2))
+  await type('数量', '1,000,000.5')
+  await see('数量输入过大，请重新输入！') // as the field is left
+  await type('备注', '首批')
+  await tap('保存')
+  await see('数量输入过大，请重新输入！')
+  expect(valueOf('数量')).toBe('1,000,000.5')
+  expect(marked()).toEqual(['数量'])
   await type('数量', '0.5')
   await tap('千克')
   tapTwice('保存')
@@ -354,8 +378,9 @@ test('a copy begins with what the cars need, and another customer has other pric
   const chance = chanceWith(3)
   openFor(chance.id, 'CopyChance', 'SalesOpportunity/CopyChance')
   await see('产品（3）')
-  const { monthlyOutput } = server.world.carModels.find(({ id }) => id === Number(chance.carId))!
-  const needed = (Number(chance.compWeight) * monthlyOutput) / 1000
+  const car = server.world.carModels.find(({ id }) => id === Number(chance.carId))!
+  await see(`${car.projectCycle}年`)
+  const needed = (Number(chance.compWeight) * car.monthlyOutput) / 1000
   expect([0, 1, 2].map(nth => Number(valueOf('数量', nth)))).toEqual([needed, 0, 0])
   await tap('添加产品')
   await tick(0)
@@ -378,20 +403,22 @@ test('a copy begins with what the cars need, and another customer has other pric
   const copy = await sent('POST chance/create')
   expect(copy).toMatchObject({
     enpId: carCustomer.id,
+    enterpId: '', // the server knows the enterprise of the new customer
     priceId: 5001,
     purchaseAmount: amountOf(8900, needed) + 24800,
     chanceitems: [{ saleAmount: amountOf(8900, needed).toFixed(3) }, { saleAmount: '24800.000' }],
   })
 })
 
-test('a change keeps what the server sets, and puts back a weight that cannot be', async () => {
+test('a change keeps what the server sets, and a weight that cannot be is told, not lost', async () => {
   start('Home', 'CommonUnopen')
   const chance = chanceWith(3)
   openFor(chance.id, 'EditSalesOpportunity', 'SalesOpportunity/EditSalesOpportunity')
   await type('零件单车重量（KG）', '2000000')
   await tap('保存')
   await see('零件单车重量输入过大，请重新输入！')
-  await vi.waitFor(() => expect(valueOf('零件单车重量（KG）')).toBe(String(chance.compWeight)))
+  expect(valueOf('零件单车重量（KG）')).toBe('2000000')
+  await type('零件单车重量（KG）', '2')
   await type('零件', '灯罩')
   await tap('保存')
   await onTop('Home')

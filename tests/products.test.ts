@@ -366,7 +366,7 @@ test('a company that has been chosen stays, however late the pools arrive', asyn
 test('an approved product keeps what its approval has settled', async () => {
   list()
   const product = server.world.products[0]
-  product.desc = null
+  Object.assign(product, { desc: null, dangerousStr: '1', dangerType: '' }) // from before there were classes
   const [path] = product.imgUrls
   await detail('car', 'PP T20')
   await tap('更多')

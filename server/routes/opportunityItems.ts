@@ -71,9 +71,19 @@ export function itemsOf(
 }
 
 /** Whoever has added a product may change it; the others need the right to the whole opportunity. */
+const mayChangeItem = (world: World, me: Staff, chance: Opportunity, item: StoredChanceItem) =>
+  item.creator === me.id || mayChange(world, me, chance)
+
 function needItem(world: World, me: Staff, chance: Opportunity, item: StoredChanceItem) {
-  const isHis = item.creator === me.id || mayChange(world, me, chance)
-  if (!isHis) refuse('您没有该操作的权限')
+  if (!mayChangeItem(world, me, chance, item)) refuse('您没有该操作的权限')
+}
+
+/** An opportunity has one price list: whoever takes another one deletes the earlier products next. */
+function needPriceList(world: World, me: Staff, chance: Opportunity, priceId: unknown) {
+  const isSame = !chance.priceId || Number(priceId) === Number(chance.priceId)
+  if (isSame || !isForCars(chance)) return
+  const isFree = chance.items.every(item => mayChangeItem(world, me, chance, item))
+  if (!isFree) refuse('您不能删除原价格表的产品，请沿用原价格表！')
 }
 
 export const touch = (chance: Opportunity, me: Staff) =>
@@ -112,6 +122,7 @@ export const opportunityItemRoutes: Routes = (api, world) => {
       priceId: number | string
     }>(c)
     const chance = openChance(me, id)
+    needPriceList(world, me, chance, priceId)
     const { serviceTypeCode } = chance
     chance.items.push(...itemsOf(world, me, chanceitems, { serviceTypeCode, priceId }))
     if (isForCars(chance)) chance.priceId = Number(priceId)

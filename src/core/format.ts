@@ -64,6 +64,10 @@ export function FormatNumber(value: number | string, decimals = 2) {
   return (number < 0 ? '-' : '') + Math.abs(rounded).toFixed(places)
 }
 
+/** A typed number without its thousands commas; any other text stays as it is. */
+export const withoutCommas = (typed: string) =>
+  /^\s*-?\d{1,3}([,，]\d{3})+(\.\d*)?\s*$/.test(typed) ? typed.replace(/[,，]/g, '') : typed
+
 const numberKinds = {
   '1': { whole: 8, decimals: 3 }, // unit prices
   '2': { whole: 6, decimals: 4 }, // quantities

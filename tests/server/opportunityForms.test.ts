@@ -43,6 +43,20 @@ test.each([
   expect(server.world.opportunities).toHaveLength(count)
 })
 
+test('keeps an opportunity to one price list, unless the sender may delete the earlier products', async () => {
+  const { data: id } = await ask('car', 'POST chance/create', opportunity)
+  const [chance] = server.world.opportunities
+  const [{ productName, locations }] = server.world.priceLists.find(one => one.id === 5003)!.items
+  const line = { ...product, productName, locations, salePrice: 1e5, quantity: 1 }
+  const add = async (account: string, priceId: number) =>
+    (await ask(account, 'POST chance/createChanceItems', { id, priceId, chanceitems: [line] }))
+      .status
+  expect(await add('manager', 5003)).not.toBe(0)
+  expect(chance).toMatchObject({ priceId: 5001, items: [{}] })
+  expect(await add('manager', 5001)).toBe(0)
+  expect(await add('car', 5003)).toBe(0)
+})
+
 test('lets nobody change the products of an opportunity that is none of his, or closed', async () => {
   const { data: id } = await ask('car', 'POST chance/create', opportunity)
   const [chance] = server.world.opportunities

@@ -95,8 +95,9 @@ export const checklists = {
     ['quantity', 'price', 'someQuantity', 'noNegativeNewPrice', 'supplier', 'approver'],
     ['exactPrice', 'exactQuantity'],
   ],
-  /** A draft on the server may lack anything else. */
-  savedEdit: ['address'],
+  /** A draft on the server may lack anything else, but it takes only numbers for numbers. */
+  savedLines: [['quantity', 'price']],
+  savedEdit: ['address', ['quantity', 'price']],
   submittedEdit: [
     'products',
     'tradeTerms',

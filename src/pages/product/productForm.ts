@@ -32,7 +32,7 @@ const isLonger = (text: string | null | undefined, most: number) =>
   (text ?? '').trim().length > most
 
 /** The first thing that is wrong. What a known product has always lacked is no reason to refuse a change. */
-export function productProblem(form: ProductForm, isNew: boolean) {
+export function productProblem(form: ProductForm, isNew: boolean, approved: boolean) {
   return firstProblem([
     [isEmpty(form.name), '请填写商品名称！'],
     [isLonger(form.name, 255), '商品名称不能超过255个字符！'],
@@ -43,7 +43,7 @@ export function productProblem(form: ProductForm, isNew: boolean) {
     [isEmpty(form.productPlace), '请填写产地！'],
     [isLonger(form.productPlace, 20), '产地不能超过20个字符！'],
     [isNew && isEmpty(form.supplyId), '请选择供应商！'],
-    [isDangerous(form) && isEmpty(form.dangerType), '请选择危险品类别！'],
+    [!approved && isDangerous(form) && isEmpty(form.dangerType), '请选择危险品类别！'],
     [isLonger(form.colorCode, 20), '色号代码不能超过20个字符！'],
     [isLonger(form.desc, 200), '产品描述不能超过200个字符！'],
   ])

@@ -11,7 +11,7 @@ export interface FormField {
   codes?: [on: string, off: string]
   max?: number
   placeholder?: string
-  /** The keyboard to show. */
+  /** The keyboard to show. The decimal one is for numbers: they may have thousands commas. */
   inputmode?: 'text' | 'tel' | 'email' | 'decimal' | 'numeric' | 'url'
   /** What a tap on a pick row does. */
   pick?: () => void
@@ -23,7 +23,7 @@ export interface FormRow<Model> extends FormField {
   /** Marks the row as required. */
   star?: boolean
   /** Why the server would not take the value, if so. */
-  wrong?: (model: Model) => string | false
+  wrong?: (model: Model) => string | false | undefined
   /** What a pick or static row shows; the field's value unless given. */
   text?: (model: Model) => string | number | null | undefined
   /** A row that can't be changed shows its value in grey. */
@@ -80,6 +80,7 @@ export const isPlainPhone = (text?: string) => isPhone(text) && !text?.includes(
 
 /** Up to six digits, and up to four decimals. */
 export const isQuantity = (text: unknown) => /^\d{1,6}(\.\d{1,4})?$/.test(String(text))
+export const quantityLength = '123,456.7891'.length
 
 /** What is sent of a form: the named fields. */
 export const only = (fields: string[], form: object) =>

@@ -8,6 +8,7 @@ import {
   isPhone,
   isPlainPhone,
   isQuantity,
+  quantityLength,
   type FormRow,
   type FormSection,
 } from '@/parts/form/forms'
@@ -158,7 +159,7 @@ export function usePartnerRows<Model extends PartnerForm>(
   ): FormRow<Model> => ({ label, field, max, ...more })
   const isNumber = { Customer: isPhone, Supplier: isPlainPhone }[kind]
   const count = (label: string, field: Text): FormRow<Model> =>
-    text(label, field, 11, {
+    text(label, field, quantityLength, {
       inputmode: 'decimal',
       wrong({ [field]: typed }) {
         return !blank(typed) && !isQuantity(typed) && `${label}最多请输入6位整数、4位小数`

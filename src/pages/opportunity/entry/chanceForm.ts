@@ -40,6 +40,13 @@ export const presetQuantity = ({
 }: Pick<ChanceRecord, 'compWeight' | 'monthlyOutput'>) =>
   amountOf(compWeight, Number(monthlyOutput ?? 0) / 1000, 4)
 
+const weightRules = ({ compWeight }: ChanceForm) =>
+  [
+    [!(Number(compWeight) > 0), '零件单车重量必须为数字，且大于0！'],
+    [isTooLarge(compWeight), tooLarge(weight)],
+  ] as const
+export const weightProblem = (form: ChanceForm) => firstProblem([...weightRules(form)])
+
 /** The first thing that is wrong. A new opportunity begins with its car model, all others with their customer. */
 export function chanceProblem(form: ChanceForm, isNew: boolean) {
   const isCar = isForCars(form)
@@ -51,8 +58,7 @@ export function chanceProblem(form: ChanceForm, isNew: boolean) {
     [isCar && blank(form.projectType), '请选择项目类别！'],
     [isCar && blank(form.component), '请填写零件！'],
     [isCar && blank(form.compWeight), '请填写零件单车重量！'],
-    [isCar && !(Number(form.compWeight) > 0), '零件单车重量必须为数字，且大于0！'],
-    [isCar && isTooLarge(form.compWeight), tooLarge(weight)],
+    ...(isCar ? weightRules(form) : []),
     [blank(form.deptId), '请选择所属部门'],
   ])
 }

@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { useFormPickers } from '@/parts/form/formPickers'
 import type { FormRow } from '@/parts/form/forms'
 import { isForCars } from '@/records/chance'
-import type { ChanceForm } from './chanceForm'
+import { weightProblem, type ChanceForm } from './chanceForm'
 
 /** Which rows of the form are settled before it opens. */
 export interface Settled {
@@ -47,11 +47,12 @@ export function useChanceRows(
   const known = (
     label: string,
     field: 'massProdTime' | 'monthlyOutput' | 'projectCycle' | 'placeOrigin',
+    unit = '',
   ): FormRow<ChanceForm> => ({
     label,
     ...ofCar,
     kind: 'static',
-    text: ({ [field]: value }) => value || '未填写',
+    text: ({ [field]: value }) => (value ? `${value}${unit}` : '未填写'),
   })
   const mustPick = { kind: 'pick', star: true, placeholder: '点击选择（必填）' } as const
   const mustType = { star: true, placeholder: '必填' }
@@ -74,7 +75,7 @@ export function useChanceRows(
     },
     known('量产时间', 'massProdTime'),
     known('预计月车型产量', 'monthlyOutput'),
-    known('项目周期（年）', 'projectCycle'),
+    known('项目周期（年）', 'projectCycle', '年'),
     known('产地', 'placeOrigin'),
   ]
   return [
@@ -118,6 +119,7 @@ export function useChanceRows(
       ...mustType,
       ...ofCar,
       inputmode: 'decimal',
+      wrong: weightProblem,
     },
     { label: '标准', field: 'standard', ...ofCar, max: 6 },
     { label: '对手名称和对手牌号', field: 'opponentName', ...ofCar, max: 6 },

@@ -35,14 +35,4 @@ export function useFigures<Field extends string>(
       { flush: 'post' }, // a field that has not been drawn yet would keep what was typed
     )
   }
-
-  return {
-    /** Once a field is left, it keeps nothing that is too large. */
-    emptyTooLarge() {
-      const figure = figures.find(({ field }) => isTooLarge(model.value[field]))
-      if (!figure) return
-      model.value[figure.field] = ''
-      noticeMsg.ShowPromptMsg(tooLarge(figure))
-    },
-  }
 }

@@ -15,40 +15,54 @@ export const isForCar = ({ type }: ChanceItem) => Number(type) === 1
 const isBelowCost = ({ salePrice, costPrice }: ChanceItem) => Number(salePrice) < Number(costPrice)
 const isPlain = (value: unknown) => /^\d+(\.\d+)?$/.test(String(value).trim())
 
-function usualProblem(line: ChanceItem, isExact: boolean) {
+function usualProblems(line: ChanceItem, isExact: boolean) {
   const { salePrice } = line
-  return firstProblem([
-    [blank(salePrice), '请输入销售单价！'],
-    [!(Number(salePrice) > 0), '销售单价必须为数字且大于0！'],
-    [isForCar(line) && isBelowCost(line), '销售单价不能低于成本价格！'],
-    [isTooLarge(salePrice), tooLarge(price)],
-    [isExact && isTooLong(salePrice, price), tooLong(price)],
-    [blank(line.quantity), '请输入数量！'],
-    [!(Number(line.quantity) > 0), '数量必须为数字且大于0！'],
-    [isTooLarge(line.quantity), tooLarge(quantity)],
-    [isExact && isTooLong(line.quantity, quantity), tooLong(quantity)],
-  ])
+  return {
+    salePrice: firstProblem([
+      [blank(salePrice), '请输入销售单价！'],
+      [!(Number(salePrice) > 0), '销售单价必须为数字且大于0！'],
+      [isForCar(line) && isBelowCost(line), '销售单价不能低于成本价格！'],
+      [isTooLarge(salePrice), tooLarge(price)],
+      [isExact && isTooLong(salePrice, price), tooLong(price)],
+    ]),
+    quantity: firstProblem([
+      [blank(line.quantity), '请输入数量！'],
+      [!(Number(line.quantity) > 0), '数量必须为数字且大于0！'],
+      [isTooLarge(line.quantity), tooLarge(quantity)],
+      [isExact && isTooLong(line.quantity, quantity), tooLong(quantity)],
+    ]),
+  }
 }
 
 /** Of car material nothing may be left of a stored product but its price. */
-function storedCarProblem(line: ChanceItem) {
+function storedCarProblems(line: ChanceItem) {
   const { salePrice } = line
-  return firstProblem([
-    [blank(salePrice), '请输入销售单价！'],
-    [isTooLarge(salePrice), tooLarge(price)],
-    [isBelowCost(line), '销售单价必须大于等于成本价格！'],
-    [!isPlain(salePrice), '销售单价必须为数字且大于等于成本价格！'],
-    [isTooLong(salePrice, price), tooLong(price)],
-    [blank(line.quantity), '请输入数量！'],
-    [isTooLarge(line.quantity), tooLarge(quantity)],
-    [!isPlain(line.quantity), '销售数量必须为数字且大于等于0！'],
-    [isTooLong(line.quantity, quantity), tooLong(quantity)],
-  ])
+  return {
+    salePrice: firstProblem([
+      [blank(salePrice), '请输入销售单价！'],
+      [isTooLarge(salePrice), tooLarge(price)],
+      [isBelowCost(line), '销售单价必须大于等于成本价格！'],
+      [!isPlain(salePrice), '销售单价必须为数字且大于等于成本价格！'],
+      [isTooLong(salePrice, price), tooLong(price)],
+    ]),
+    quantity: firstProblem([
+      [blank(line.quantity), '请输入数量！'],
+      [isTooLarge(line.quantity), tooLarge(quantity)],
+      [!isPlain(line.quantity), '销售数量必须为数字且大于等于0！'],
+      [isTooLong(line.quantity, quantity), tooLong(quantity)],
+    ]),
+  }
 }
 
-function lineProblem(line: ChanceItem, use: LineUse) {
-  if (use === 'stored' && isForCar(line)) return storedCarProblem(line)
-  return usualProblem(line, use === 'copy' || isForCar(line))
+/** What is wrong with the price and the quantity. Of car material only the first product is looked at. */
+export function lineProblems(
+  line: ChanceItem,
+  index: number,
+  use: LineUse,
+): { salePrice?: string; quantity?: string } {
+  if (!isForCar(line)) return usualProblems(line, use === 'copy')
+  if (index > 0) return {}
+  return use === 'stored' ? storedCarProblems(line) : usualProblems(line, true)
 }
 
 /** New car material is sold by its first product; the others only stand beside it. */
@@ -71,12 +85,11 @@ export const totalOf = (lines: ChanceItem[], use: LineUse) =>
 
 const mostInAll = 10_000_000_000
 
-/** The first thing that is wrong. Of car material only the first product is looked at. */
+/** The first thing that is wrong. */
 export function linesProblem(lines: ChanceItem[], use: LineUse) {
-  for (const line of lines) {
-    const problem = lineProblem(line, use)
-    if (problem) return problem
-    if (isForCar(line)) break
+  for (const [index, line] of lines.entries()) {
+    const { salePrice, quantity } = lineProblems(line, index, use)
+    if (salePrice || quantity) return salePrice ?? quantity
   }
   if (totalOf(lines, use) > mostInAll) return '计算总金额过大，请重新输入销售单价或者数量！'
 }

@@ -1,6 +1,7 @@
 // The products of an opportunity on the server.
 import { usePage } from '@/core/page'
 import type { Call } from '@/core/request'
+import { hasRight, isMe, TeamRole, useTeamRole } from '@/core/rights'
 import {
   isForCars,
   type ChanceItem,
@@ -25,6 +26,14 @@ export const deletionOf = (id: Id, lines: StoredChanceItem[]): Call => {
   return ['POST', 'chance/deleteChanceItem', { id, chanceitems }]
 }
 
+/** Whoever has added a product may delete it; the others need a role in the team. */
+export const mayDelete = (role: TeamRole, { creator }: StoredChanceItem) =>
+  role === TeamRole.owner ||
+  (role === TeamRole.editor && hasRight('editOpportunity')) ||
+  isMe(creator)
+
+const keepsPriceList = '您不能删除原价格表的产品，请沿用原价格表！'
+
 interface Addition {
   chance: ChanceRecord
   lines: ChanceItem[]
@@ -33,9 +42,10 @@ interface Addition {
   check: () => string | undefined
 }
 
-/** Adds products to an opportunity. Those that were priced by another list go. */
+/** Adds products to an opportunity. Those that were priced by another list go, or it stays. */
 export function useAddLines() {
   const { ask, send } = usePage()
+  const findRole = useTeamRole()
 
   /** All that the opportunity has by now, or nothing when that can't be read. */
   async function readLines(id: Id) {
@@ -61,7 +71,9 @@ export function useAddLines() {
         const problem = check()
         if (problem || !isOtherList) return problem
         outdated = await readLines(id)
-        return outdated ? undefined : false
+        const role = outdated && (await findRole('Chance', id))
+        if (!outdated || role === undefined) return false
+        if (!outdated.every(line => mayDelete(role, line))) return keepsPriceList
       },
       request: () => [
         'POST',
