@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { ChanceRecord } from '../../src/records/chance'
 import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
@@ -34,6 +35,7 @@ test.each([
     { chanceitems: [{ ...product, salePrice: 1, costPrice: 1, quantity: 1 }] },
   ],
   ['without a quantity', 'car', { chanceitems: [{ ...product, quantity: '0' }] }],
+  ['at the prices of another department', 'car', { priceId: 5002 }],
   ['for a car that nobody builds', 'car', { carId: 1 }],
   ['for the customer of somebody else', 'engineering', {}],
 ])('takes no opportunity %s', async (_, account, wrong) => {
@@ -42,6 +44,17 @@ test.each([
   expect(reply.status).not.toBe(0)
   expect(server.world.opportunities).toHaveLength(count)
 })
+
+test.each(['manager', 'admin'])(
+  'keeps the copy of a colleague’s opportunity as its form shows it: for %s',
+  async account => {
+    const { data: form } = await ask<ChanceRecord>(account, 'GET chance/copy/40001')
+    const { deptId, deptName, ownerName } = form
+    const { data: id } = await ask(account, 'POST chance/create', form)
+    const { data: copy } = await ask(account, `POST chance/getChanceDetail/${id}`)
+    expect(copy).toMatchObject({ deptId, deptName, ownerName })
+  },
+)
 
 test('lets nobody change the products of an opportunity that is none of his, or closed', async () => {
   const { data: id } = await ask('car', 'POST chance/create', opportunity)
