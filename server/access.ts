@@ -14,14 +14,23 @@ export function need(me: Staff, right: Right) {
 export const reportsTo = (member: Staff | undefined, me: Staff) =>
   me.isAdmin || member?.leaderId === me.id
 
-/** What a member may do: an ADMIN disposes of the record, an EDITOR changes it, a MEMBER adds to it. */
+/**
+ * What a member may do: an ADMIN disposes of the record, an EDITOR changes it, a MEMBER adds to it.
+ * The business person of an order edits it, whether he is in its team or not.
+ */
 export function roleOf(world: World, me: Staff, kind: OwnedKind, record: Owned) {
   const isOwner = record.ownerId === me.id && !record.pooled
   if (isOwner || hasRight(me, 'everything')) return 'ADMIN'
   const mate = world.matesOf(kind, record.id).find(({ league }) => league === me.id)
-  if (!mate) return 'NONE'
-  return mate.level === 2 ? 'EDITOR' : 'MEMBER'
+  if (mate?.level === 2 || record.businessId === me.id) return 'EDITOR'
+  return mate ? 'MEMBER' : 'NONE'
 }
+
+/** Whether a member takes part in what is another's: in its team, or as the business person of an order. */
+export const takesPart = (world: World, me: Staff, kind: OwnedKind, record: Owned) =>
+  record.ownerId !== me.id &&
+  (record.businessId === me.id ||
+    world.matesOf(kind, record.id).some(({ league }) => league === me.id))
 
 /** Whether a record is the member's or his people's, or he takes part in it. */
 export function involves(world: World, me: Staff, kind: OwnedKind, record: Owned) {

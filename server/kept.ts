@@ -42,6 +42,8 @@ export interface Owned {
   poolId?: number
   /** A customer that waits in the pool for its next owner; the owner is the last one. */
   pooled?: boolean
+  /** The one of the commercial staff who looks after an order. */
+  businessId?: number | null
 }
 
 /** One who takes part in a record beside its owner. */
@@ -132,6 +134,7 @@ type LookedUpOfOrder =
   | 'deliveryModeValue'
 /** Car material and engineering material are kept in lists of their own. */
 export interface Order extends Omit<OrderRecord, LookedUpOfOrder>, Owned {
+  businessId: number | null
   creator: number
   items: OrderItem[]
 }

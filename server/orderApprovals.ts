@@ -73,8 +73,8 @@ export const ordersToApprove = (world: World, me: Staff) =>
 
 /** Gives the order what was applied for; whose it is may have changed meanwhile. */
 function change(order: Order, wanted: Order) {
-  const { ownerId, ownerName, deptId, chanceIds } = order
-  Object.assign(order, structuredClone(wanted), { ownerId, ownerName, deptId, chanceIds })
+  const { ownerId, ownerName, deptId } = order
+  Object.assign(order, structuredClone(wanted), { ownerId, ownerName, deptId })
 }
 
 export function decide(world: World, me: Staff, id: unknown, approves: boolean, opinion: string) {

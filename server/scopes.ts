@@ -1,7 +1,7 @@
 // What the lists of orders and pre-orders have in common: their scopes, and the sums of what they show.
 import { sumOf } from '../src/records/money.ts'
 import type { CurrencyTotal } from '../src/records/order.ts'
-import { involves, reportsTo } from './access.ts'
+import { involves, reportsTo, takesPart } from './access.ts'
 import type { OwnedKind, OwnedKinds, Staff } from './kept.ts'
 import type { World } from './world.ts'
 
@@ -19,7 +19,7 @@ function inScope<Kind extends OwnedKind>(world: World, me: Staff, kind: Kind, sc
       case 'Own':
         return record.ownerId === me.id
       case 'Joined':
-        return world.matesOf(kind, record.id).some(({ league }) => league === me.id)
+        return takesPart(world, me, kind, record)
       case 'People':
         return record.ownerId !== me.id && people.has(record.ownerId)
       default:

@@ -4,23 +4,6 @@
 export const isNamed = (name: string, wanted = '') =>
   name.toLowerCase().includes(wanted.trim().toLowerCase())
 
-/** The start of this week, month, quarter or year. */
-function startOf(timeType: string) {
-  const now = new Date()
-  const [year, month, day] = [now.getFullYear(), now.getMonth(), now.getDate()]
-  const daysSinceMonday = (now.getDay() + 6) % 7
-  switch (timeType) {
-    case '1':
-      return new Date(year, month, day - daysSinceMonday)
-    case '2':
-      return new Date(year, month)
-    case '3':
-      return new Date(year, month - (month % 3))
-    case '4':
-      return new Date(year, 0)
-  }
-}
-
 export interface TimeQuery {
   /** "1" to "4" this week, month, quarter or year, "5" the two dates, of which either may be open. */
   timeType?: string | number
@@ -28,13 +11,33 @@ export interface TimeQuery {
   endDate?: string
 }
 
-/** Tells the times that lie in the span of a query. */
-export function inSpan({ timeType = '', beginDate, endDate }: TimeQuery) {
-  let from = startOf(String(timeType))
-  let to: Date | undefined
-  if (String(timeType) === '5') {
-    if (beginDate) from = new Date(`${beginDate}T00:00`)
-    if (endDate) to = new Date(`${endDate}T23:59:59.999`)
+/** The first moment of a span, and the first one after it. */
+function spanOf({ timeType, beginDate, endDate }: TimeQuery) {
+  const now = new Date()
+  const [year, month, day] = [now.getFullYear(), now.getMonth(), now.getDate()]
+  const monday = day - ((now.getDay() + 6) % 7)
+  const quarter = month - (month % 3)
+  switch (String(timeType)) {
+    case '1':
+      return [new Date(year, month, monday), new Date(year, month, monday + 7)]
+    case '2':
+      return [new Date(year, month), new Date(year, month + 1)]
+    case '3':
+      return [new Date(year, quarter), new Date(year, quarter + 3)]
+    case '4':
+      return [new Date(year, 0), new Date(year + 1, 0)]
+    case '5':
+      return [
+        beginDate ? new Date(`${beginDate}T00:00`) : undefined,
+        endDate ? new Date(`${endDate}T24:00`) : undefined,
+      ]
+    default:
+      return []
   }
-  return (time: number) => (!from || time >= from.getTime()) && (!to || time <= to.getTime())
+}
+
+/** Tells the times that lie in the span of a query. */
+export function inSpan(query: TimeQuery) {
+  const [from, end] = spanOf(query)
+  return (time: number) => (!from || time >= from.getTime()) && (!end || time < end.getTime())
 }

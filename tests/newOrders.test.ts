@@ -82,7 +82,7 @@ test('a sales order goes from its customer to the approval', async () => {
   await type('产品数量', '2.5')
   await type('产品数量', '1', 1)
   await type('销售单价（人民币）', '0.1', 1)
-  await see('22,250.1')
+  await see('22,300.1')
   await tap('保存并提交')
   await see('请选择第2个产品的CRM利润中心！')
   await choose('CRM利润中心', '赵敏')
@@ -121,7 +121,7 @@ test('a sales order goes from its customer to the approval', async () => {
     priceListId: 0,
     salesForm: { customerId: second.id, sellerCompanyKey: '1000' },
     items: [
-      { pMark: 'PP T20', num: 2.5, salePrice: 8900, auditer: '1003', cashAdvance: null },
+      { pMark: 'PP T20', num: 2.5, salePrice: 8920, auditer: '1003', cashAdvance: null },
       { pMark: 'PA66 T20', num: 1, salePrice: 0.1, auditer: '1004', moneyName: '人民币' },
     ],
   })

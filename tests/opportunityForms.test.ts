@@ -32,7 +32,7 @@ async function tick(...rows: number[]) {
   for (const row of rows) boxes()[row].click()
 }
 
-const carCustomer = { id: 2001, fullName: '上海恒泰汽车零部件有限公司' } // has two price lists
+const carCustomer = { id: 2001, fullName: '上海恒泰汽车零部件有限公司' }
 const create = (account: Account, id: string, keys = {}, srcId: number | '' = '') =>
   start(
     'AddSalesOpportunity',
@@ -215,6 +215,7 @@ test('a customer tells of the opportunity that was begun with him', async () => 
 
 test('another price list empties the choice, the same one keeps it', async () => {
   create('car', '1', { cusData: carCustomer }, carCustomer.id)
+  server.world.priceLists[2].customerName = carCustomer.fullName // who has the choice now
   await describeCarPart()
   await tap('下一步')
   await tick(0, 1)

@@ -2,13 +2,24 @@
 import type { Context } from 'hono'
 import { html } from 'hono/html'
 import type { DeliveryNoteRequest, OutgoingMaterial, Waybill } from '../../src/records/delivery.ts'
-import { sumOf } from '../../src/records/money.ts'
+import { amountOf, sumOf } from '../../src/records/money.ts'
 import { orderKind } from '../../src/records/order.ts'
 import { currencyOf } from '../codes.ts'
 import { framedPage } from '../framedPage.ts'
 import { body, find, ok, type Routes } from '../http.ts'
 import { fileHost } from './files.ts'
 import { orderSeenBy } from './orders.ts'
+
+/** What goods are weighed in, in kilograms. */
+const weights = new Map([
+  ['公吨', 1000],
+  ['千克', 1],
+])
+/** How many of the one unit make one of the other; 1 for what is counted. */
+function ratio(one: string, other: string) {
+  const [small, large] = [weights.get(one), weights.get(other)]
+  return small && large ? large / small : 1
+}
 
 /** A waybill with the address under which its carrier tells where the goods are. */
 const withTrack = (c: Context, waybill: Waybill): Waybill => ({
@@ -25,13 +36,16 @@ export const deliveryRoutes: Routes = (api, world) => {
       .filter(({ id }) => isSent.has(id))
       .map((item): OutgoingMaterial => {
         const notes = deliveries.filter(({ itemId }) => itemId === item.id).map(({ row }) => row)
+        // The order may have changed to another unit since.
+        const qUnitName = notes[0].sUnitName
+        const unitName = item.unitName ?? qUnitName
         return {
           materialCode: item.pMark,
-          price: item[orderKind(order).price] ?? 0,
+          price: amountOf(item[orderKind(order).price], ratio(unitName, qUnitName)),
           currency: currencyOf(order.currencyKey).unit,
-          productCount: item.num,
+          productCount: amountOf(item.num, ratio(qUnitName, unitName), 7),
           quantity: sumOf(notes.map(({ sDQuantity }) => sDQuantity)),
-          qUnitName: item.unitName ?? '',
+          qUnitName,
           logNoteStatusVo: { all: notes },
         }
       })

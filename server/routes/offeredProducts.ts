@@ -1,13 +1,13 @@
 // What opportunities and orders choose their products from.
 import type { PriceListLine } from '../../src/records/catalog.ts'
 import type { OfferedProduct } from '../../src/records/product.ts'
-import { need, recordSeenBy, sees } from '../access.ts'
+import { need, recordSeenBy } from '../access.ts'
 import { codeName, productCategories } from '../codes.ts'
-import { body, find, ok, pageOf, refuse, type Routes } from '../http.ts'
-import type { PriceList, Product, Staff } from '../kept.ts'
+import { body, ok, pageOf, type Routes } from '../http.ts'
+import type { Product } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
-import { seesPrices } from './priceLists.ts'
+import { priceListFor, seesPrices } from './priceLists.ts'
 
 const units = ['U01', 'U02'].map(code => ({ code, name: codeName('DATA.UnitEnum', code) }))
 const inUse = '启用'
@@ -32,14 +32,6 @@ function offer(world: World, product: Product, line?: PriceListLine): OfferedPro
     supplyName: world.suppliers.find(row => row.id === Number(supplyId))?.fullName ?? '',
     useFlagStr,
   }
-}
-
-/** Whoever looks after a customer also sees his prices. */
-function mayPriceBy(world: World, me: Staff, priceList: PriceList) {
-  const customer = world.customers.find(({ fullName }) => fullName === priceList.customerName)
-  return (
-    seesPrices(world, me, priceList) || Boolean(customer && sees(world, me, 'Customer', customer))
-  )
 }
 
 interface Query {
@@ -68,9 +60,8 @@ export const offeredProductRoutes: Routes = (api, world) => {
       priceList =>
         priceList.useFlagStr === inUse &&
         isNamed(priceList.name, priceListName) &&
-        (customer
-          ? priceList.customerName === customer.fullName
-          : seesPrices(world, me, priceList)),
+        seesPrices(world, me, priceList) &&
+        (!customer || priceList.customerName === customer.fullName),
     )
     const rows = found.map(({ id, name, useFlagStr, createTime }) => {
       return { id, name, useFlagStr, createTime }
@@ -85,9 +76,8 @@ export const offeredProductRoutes: Routes = (api, world) => {
       pageNum = 1,
       pageSize = 10,
     } = await body<Query & { priceListId: number | string }>(c)
-    const priceList = find(world.priceLists, priceListId, '该价格表不存在')
-    if (!mayPriceBy(world, c.var.me, priceList)) refuse('您无权查看该价格表')
-    const found = priceList.items.flatMap(line => {
+    const { items } = priceListFor(world, c.var.me, priceListId)
+    const found = items.flatMap(line => {
       const product = world.products.find(({ mark }) => mark === line.productName)
       const isOffered = product && line.useFlagStr === inUse && isNamed(product.mark, keyWord)
       return isOffered ? [{ product, line }] : []
@@ -100,14 +90,17 @@ export const offeredProductRoutes: Routes = (api, world) => {
   })
 
   api.post('/product/selectUsedProducts', async c => {
-    need(c.var.me, 'seeProducts')
+    const { me } = c.var
+    need(me, 'seeProducts')
     const { keyWord, pageNum = 1, pageSize = 10 } = await body<Query>(c)
     const found = world.products.filter(
       ({ mark, useFlagStr }) => useFlagStr === inUse && isNamed(mark, keyWord),
     )
     // What a product costs is known from the lists that price it.
-    const lineFor = ({ mark }: Product) =>
-      world.priceLists[0].items.find(({ productName }) => productName === mark)
+    const lines = world.priceLists
+      .filter(priceList => seesPrices(world, me, priceList))
+      .flatMap(({ items }) => items)
+    const lineFor = ({ mark }: Product) => lines.find(({ productName }) => productName === mark)
     const page = pageOf(found, pageNum, pageSize)
     return ok(
       c,

@@ -2,7 +2,7 @@
 import { serviceTypes, type ChanceRecord, type NewChance } from '../../src/records/chance.ts'
 import { need, recordSeenBy, recordSharedBy } from '../access.ts'
 import { body, find, ok, refuseForm, type Routes } from '../http.ts'
-import type { Opportunity } from '../kept.ts'
+import type { Opportunity, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell } from './activities.ts'
 import { chanceDetail, chanceToChange } from './opportunities.ts'
@@ -30,6 +30,9 @@ function headOf(world: World, sent: Partial<ChanceRecord>) {
   }
 }
 
+/** Only an administrator chooses the department of an opportunity; it is that of the writer. */
+const deptFor = (me: Staff, wanted: unknown) => (me.isAdmin ? Number(wanted) : me.deptId)
+
 export const opportunityFormRoutes: Routes = (api, world) => {
   api.post('/chance/create', async c => {
     const { me } = c.var
@@ -51,7 +54,7 @@ export const opportunityFormRoutes: Routes = (api, world) => {
       priceId: Number(priceId) || undefined,
       ownerId: me.id,
       ownerName: me.name,
-      deptId: me.isAdmin ? Number(sent.deptId) : me.deptId,
+      deptId: deptFor(me, sent.deptId),
       closeFlag: 0,
       lockStatus: 0,
       stageCode: 1,
@@ -71,8 +74,11 @@ export const opportunityFormRoutes: Routes = (api, world) => {
   })
 
   api.get('/chance/copy/:id', c => {
-    const chance = recordSeenBy(world, c.var.me, 'Chance', c.req.param('id'))
-    return ok(c, { ...chanceDetail(world, chance), id: undefined, chanceitems: chance.items })
+    const { me } = c.var
+    const chance = recordSeenBy(world, me, 'Chance', c.req.param('id'))
+    const deptId = deptFor(me, chance.deptId)
+    const copy = { ...chance, ownerId: me.id, ownerName: me.name, deptId }
+    return ok(c, { ...chanceDetail(world, copy), id: undefined, chanceitems: chance.items })
   })
 
   api.on('POST', ['/chance/updateCarChance', '/chance/updateCarMaterial'], async c => {

@@ -8,6 +8,7 @@ import type { Opportunity, Staff } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
 import { mayChange, refuseClosed } from './opportunities.ts'
+import { priceListFor } from './priceLists.ts'
 
 const isFigure = (value: unknown) => Number.isFinite(Number(value)) && Number(value) >= 0
 
@@ -17,9 +18,10 @@ interface ItemOrigin {
 }
 
 /** What a product costs: car material as its price list says. */
-function costOf(world: World, line: ChanceItem, { serviceTypeCode, priceId }: ItemOrigin) {
-  if (!isForCars({ serviceTypeCode })) return line.costPrice
-  const priced = find(world.priceLists, priceId, '请选择价格表！').items.find(
+function costOf(world: World, me: Staff, line: ChanceItem, origin: ItemOrigin) {
+  if (!isForCars(origin)) return line.costPrice
+  const { items } = priceListFor(world, me, origin.priceId, '请选择价格表！')
+  const priced = items.find(
     ({ productName, locations }) =>
       productName === line.productName && locations === line.locations,
   )
@@ -50,7 +52,7 @@ export function itemsOf(
   if (!lines?.length) refuseForm('请至少选择一个产品！')
   return lines.map((line, i) => {
     const product = find(world.products, line.productId, '该产品不存在')
-    const costPrice = costOf(world, line, origin)
+    const costPrice = costOf(world, me, line, origin)
     const type = origin.serviceTypeCode
     return {
       id: world.newId(),

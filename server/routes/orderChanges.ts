@@ -1,7 +1,8 @@
 // How an order is changed: as a draft, once it has been approved, and by an application.
+import type { OrderItem } from '../../src/records/order.ts'
 import { hasRight, need, roleOf } from '../access.ts'
 import { dictName } from '../codes.ts'
-import { body, find, ok, refuse, refuseForm, type Routes } from '../http.ts'
+import { body, find, ok, refuse, refuseForm, remove, type Routes } from '../http.ts'
 import type { Order, OrderApplication, Staff } from '../kept.ts'
 import { remember, submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
@@ -14,8 +15,7 @@ import {
   partnerFor,
   type SentOrder,
 } from './orderForms.ts'
-import { kindOfOrder, orderSeenBy } from './orders.ts'
-import { join } from './teams.ts'
+import { chancesOf, kindOfOrder, orderSeenBy } from './orders.ts'
 
 /** Another customer or supplier must be one that the member may do business with. */
 function wantedPartner(world: World, me: Staff, order: Order, sent: Partial<SentOrder>) {
@@ -29,14 +29,32 @@ function wantedPartner(world: World, me: Staff, order: Order, sent: Partial<Sent
   return { supplierId: isSame ? supplierId : partnerFor(world, me, { purchaseForm }).id }
 }
 
-/** The order with what a form has changed. What the form doesn't know of a product stays. */
-function withChanges(world: World, me: Staff, order: Order, sent: Partial<SentOrder>): Order {
-  const items = (sent.items ?? []).map((item, i) => {
-    const known = order.items.find(({ productId }) => productId === Number(item.productId))
-    return { ...known, ...lineOf(world, item, order.typeKey === '0', i) }
+/** The products as a form has them. What it doesn't know of one stays, and so do its delivery notes. */
+function wantedItems(world: World, order: Order, sent: Partial<SentOrder>) {
+  const isDraft = order.statusKey === '0'
+  const former = [...order.items]
+  return (sent.items ?? []).map(item => {
+    const line = lineOf(world, item, order.typeKey === '0')
+    // The form of a draft sends no ids; in any other one, whatever has none is new.
+    const isSame = ({ id }: OrderItem) => (item.id ? id === Number(item.id) : isDraft)
+    const known = former.find(one => one.productId === line.productId && isSame(one))
+    if (!known) return line
+    remove(former, known)
+    return { ...known, ...line, id: known.id }
   })
-  const { deptId } = find(world.staff, order.ownerId)
-  return { ...order, deptId, ...headOf(sent), ...wantedPartner(world, me, order, sent), items }
+}
+
+/** The order with what a form has changed. */
+function withChanges(world: World, me: Staff, order: Order, sent: Partial<SentOrder>): Order {
+  const partner = wantedPartner(world, me, order, sent)
+  return {
+    ...order,
+    deptId: find(world.staff, order.ownerId).deptId,
+    ...headOf(sent),
+    ...partner,
+    chanceIds: chancesOf(world, partner.customerId, order.chanceIds),
+    items: wantedItems(world, order, sent),
+  }
 }
 
 /** An order for somebody who may change it. */
@@ -44,7 +62,7 @@ function orderEditedBy(world: World, me: Staff, id: unknown) {
   need(me, 'editOrder')
   const order = orderSeenBy(world, me, id)
   const role = roleOf(world, me, kindOfOrder(order), order)
-  const maintains = role === 'ADMIN' || role === 'EDITOR' || order.businessId === me.id
+  const maintains = role === 'ADMIN' || role === 'EDITOR'
   if (!maintains || order.delFlg === '1') refuse('您无权修改该订单')
   return order
 }
@@ -97,7 +115,6 @@ export const orderChangeRoutes: Routes = (api, world) => {
     if (order.statusKey === '3') addToApproved(order, sent)
     else if (order.statusKey === '0') Object.assign(order, withChanges(world, me, order, sent))
     else refuse('该订单不能修改')
-    if (order.businessId) join(world, kindOfOrder(order), order, order.businessId)
     remember(world, order)
     tell(world, me, kindOfOrder(order), order.id, '修改了订单')
     return ok(c)
@@ -110,10 +127,8 @@ export const orderChangeRoutes: Routes = (api, world) => {
     if (order.statusKey !== '0') refuse('该订单已提交')
     if (order.ownerId !== me.id && !hasRight(me, 'everything')) refuse('只有订单所有人可以提交')
     checkLines(world, sent)
-    const changed = withChanges(world, me, order, sent)
-    checkComplete(changed)
-    Object.assign(order, changed)
-    if (order.businessId) join(world, kindOfOrder(order), order, order.businessId)
+    checkComplete(sent)
+    Object.assign(order, withChanges(world, me, order, sent))
     submitOrder(world, me, order)
     return ok(c)
   })
@@ -125,9 +140,9 @@ export const orderChangeRoutes: Routes = (api, world) => {
     const order = approvedOrder(world, me, sent.id, '修改')
     const { invalidReason: reason = '' } = sent
     if (!reason) refuseForm('请输入修改原因！')
-    checkLines(world, sent)
+    checkLines(world, sent, '审批人')
+    checkComplete(sent)
     const wanted = withChanges(world, me, order, sent)
-    checkComplete(wanted)
     const { businessId, deptId } = wanted
     apply(world, order, { applyType: '0406', reason, businessId, deptId, wanted })
     submitOrder(world, me, order, '6')

@@ -1,5 +1,5 @@
 // New orders, as the app sends them, and what their forms are filled in from.
-import type { OrderItem, OrderRecord } from '../../src/records/order.ts'
+import { orderKinds, type OrderItem, type OrderRecord } from '../../src/records/order.ts'
 import type { CurrencyRate } from '../../src/records/orderForm.ts'
 import { need, recordSeenBy } from '../access.ts'
 import { isApproved } from '../approvals.ts'
@@ -10,7 +10,7 @@ import { approversFor, needsApprover } from '../lineApprovers.ts'
 import { submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell } from './activities.ts'
-import { kindOfOrder } from './orders.ts'
+import { chancesOf, kindOfOrder } from './orders.ts'
 import { join } from './teams.ts'
 
 export interface SentOrder extends Omit<OrderRecord, 'deliveryTime'> {
@@ -23,24 +23,25 @@ export interface SentOrder extends Omit<OrderRecord, 'deliveryTime'> {
   items: OrderItem[]
 }
 
-export function partnerFor(
-  world: World,
-  me: Staff,
-  { salesForm, purchaseForm }: Partial<SentOrder>,
-) {
-  const partner = salesForm
-    ? recordSeenBy(world, me, 'Customer', salesForm.customerId)
-    : recordSeenBy(world, me, 'Supplier', purchaseForm?.supplierId)
+/** What the form of a sale or of a purchase calls its rows. */
+const wordsOf = ({ salesForm }: Partial<SentOrder>) =>
+  salesForm ? orderKinds.sale : orderKinds.purchase
+
+export function partnerFor(world: World, me: Staff, sent: Partial<SentOrder>) {
+  const { salesForm, purchaseForm } = sent
+  const id = salesForm ? salesForm.customerId : purchaseForm?.supplierId
+  if (!Number(id)) refuseForm(`请选择${wordsOf(sent).partner}名称！`)
+  const partner = recordSeenBy(world, me, salesForm ? 'Customer' : 'Supplier', id)
   if (!isApproved(partner)) refuseForm(`${partner.fullName}未启用`)
   return partner
 }
 
 /** What was typed is kept as a number. */
-export function lineOf(world: World, sent: OrderItem, isSale: boolean, i: number): OrderItem {
+export function lineOf(world: World, sent: OrderItem, isSale: boolean): OrderItem {
   const { id, name, mark } = find(world.products, sent.productId, '该产品不存在')
   return {
     ...sent,
-    id: i + 1,
+    id: world.newId(),
     productId: id,
     pName: name,
     pMark: mark,
@@ -97,14 +98,15 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
     orderTime: now,
     customerId: isSale ? partner.id : undefined,
     supplierId: isSale ? undefined : partner.id,
-    chanceIds: sent.chanceId ? [Number(sent.chanceId)] : [],
+    chanceIds: isSale ? chancesOf(world, partner.id, [Number(sent.chanceId)]) : [],
     creditedKey: String(sent.credited ?? 0),
     ...headOf(sent),
-    items: (sent.items ?? []).map((item, i) => lineOf(world, item, isSale, i)),
+    items: (sent.items ?? []).map(item => lineOf(world, item, isSale)),
   }
   list.unshift(order)
   const kind = kindOfOrder(order)
-  for (const member of [me.id, order.businessId]) if (member) join(world, kind, order, member)
+  // Whoever writes an order for a colleague may go on with it.
+  join(world, kind, order, me.id, 2)
   tell(world, me, kind, order.id, '新建了订单')
   const link = linkTo(kind, order.id, order.no)
   tell(world, me, isSale ? 'Customer' : 'Supplier', partner.id, `新建了订单 ${link}`)
@@ -114,35 +116,49 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
 /** Nobody approves products that lack something. */
 export function checkLines(
   world: World,
-  { items = [], salesForm, currencyKey = '' }: Partial<SentOrder>,
+  sent: Partial<SentOrder>,
+  /** What the form calls those who approve a line. */
+  approver = 'CRM利润中心',
 ) {
+  const { items = [], salesForm, currencyKey = '' } = sent
+  const { deal } = wordsOf(sent)
   if (!items.length) refuseForm('请选择产品！')
   for (const [i, item] of items.entries()) {
     const nth = `第${i + 1}个产品`
     const price = salesForm ? item.salePrice : item.purchasePrice
     if (!(Number(item.num) > 0)) refuseForm(`${nth}的数量必须大于0！`)
-    if (!(Number(price) >= 0)) refuseForm(`${nth}的单价不能小于0！`)
+    if (!(Number(price) >= 0)) refuseForm(`${nth}的${deal}单价不能小于0！`)
     if (!salesForm) continue
     if (!item.supplierId) refuseForm(`请选择${nth}的供应商！`)
-    if (needsApprover(item.supplierId) && !item.auditer) refuseForm(`请选择${nth}的CRM利润中心！`)
+    if (needsApprover(item.supplierId) && !item.auditer) refuseForm(`请选择${nth}的${approver}！`)
     const approvers = approversFor(world, item.supplierId, currencyKey)
     const isOffered = approvers.some(({ auditorCode }) => auditorCode === item.auditer)
-    if (item.auditer && !isOffered) refuseForm(`${nth}的CRM利润中心已变更，请重新选择`)
+    if (item.auditer && !isOffered) refuseForm(`${nth}的${approver}已变更，请重新选择`)
   }
 }
 
+/** Some companies sell without trade terms. */
+const hasTradeTerms = (company?: string) =>
+  companies.find(({ companyCode }) => companyCode === company)?.tradeRequired !== '0'
+
 /** Nobody approves an order that lacks something. */
-export function checkComplete(head: Partial<Order>) {
-  const { deliveryModeKey, selfPlace, deliveryAddressStr, takeDeliveryAddress } = head
-  const isFetched = deliveryModeKey === '1'
+export function checkComplete(sent: Partial<SentOrder>) {
+  const { salesForm, purchaseForm } = sent
+  const words = wordsOf(sent)
+  const company = salesForm ? salesForm.sellerCompanyKey : purchaseForm?.buyerCompanyKey
+  const address = salesForm ? salesForm.deliveryAddressStr : purchaseForm?.takeDeliveryAddress
+  const needsTradeTerms = Boolean(salesForm) && hasTradeTerms(company)
+  const head = headOf(sent)
+  const isFetched = head.deliveryModeKey === '1'
   const isMissing: [boolean, string][] = [
-    [!head.sellerCompanyKey && !head.buyerCompanyKey, '请选择公司！'],
+    [!company, `请选择${words.company}！`],
     [!head.paymentTermsStr, '请输入付款条款！'],
     [!head.currencyKey, '请选择币种！'],
     [!head.deliveryTime, '请选择交货时间！'],
-    [!deliveryModeKey, '请选择交货方式！'],
-    [isFetched && !selfPlace, '请输入自提地点！'],
-    [!isFetched && !deliveryAddressStr && !takeDeliveryAddress, '请选择送货地址！'],
+    [!head.deliveryModeKey, '请选择交货方式！'],
+    [isFetched && !head.selfPlace, '请输入自提地点！'],
+    [!isFetched && !address, `请选择${words.address}！`],
+    [needsTradeTerms && !head.tradeClauseKey, '请选择贸易条件！'],
     [!head.businessId, '请选择商务人员！'],
   ]
   const first = isMissing.find(([broken]) => broken)
@@ -186,7 +202,7 @@ export const orderFormRoutes: Routes = (api, world) => {
     const sent = await body<SentOrder>(c)
     mayOrder(world, me, sent)
     checkLines(world, sent)
-    checkComplete(headOf(sent))
+    checkComplete(sent)
     const order = addOrder(world, me, sent)
     submitOrder(world, me, order)
     return ok(c, order.id)

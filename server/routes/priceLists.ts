@@ -11,12 +11,16 @@ export function seesPrices({ staff }: World, me: Staff, { ownerId, deptCenterId 
   return deptCenterId === me.deptCenterId || reportsTo(owner, me)
 }
 
-/** A price list for somebody who may see it. */
-function priceListSeenBy(world: World, me: Staff, id: unknown) {
-  need(me, 'seePriceLists')
-  const priceList = find(world.priceLists, id, '该价格表不存在')
+/** A price list for somebody who may sell by it. */
+export function priceListFor(world: World, me: Staff, id: unknown, missing = '该价格表不存在') {
+  const priceList = find(world.priceLists, id, missing)
   if (!seesPrices(world, me, priceList)) refuse('您无权查看该价格表')
   return priceList
+}
+
+function priceListSeenBy(world: World, me: Staff, id: unknown) {
+  need(me, 'seePriceLists')
+  return priceListFor(world, me, id)
 }
 
 export const priceListRoutes: Routes = (api, world) => {

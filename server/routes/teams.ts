@@ -15,10 +15,16 @@ export function partsOf(world: World, word: string, customerId: number) {
 }
 
 /** Makes a colleague a member of the team, unless he is in it already. */
-export function join(world: World, kind: OwnedKind, record: Owned, league: number) {
+export function join(
+  world: World,
+  kind: OwnedKind,
+  record: Owned,
+  league: number,
+  level: TeamMate['level'] = 1,
+) {
   const mates = world.matesOf(kind, record.id)
   const isIn = league === record.ownerId || mates.some(mate => mate.league === league)
-  if (!isIn) mates.push({ league, level: 1, hasDynamicNoteRight: true })
+  if (!isIn) mates.push({ league, level, hasDynamicNoteRight: true })
 }
 
 /** Gives a record to a colleague. The former owner stays in the team if he is to be kept. */

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { ChanceRecord } from '../../src/records/chance'
 import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
@@ -34,6 +35,7 @@ test.each([
     { chanceitems: [{ ...product, salePrice: 1, costPrice: 1, quantity: 1 }] },
   ],
   ['without a quantity', 'car', { chanceitems: [{ ...product, quantity: '0' }] }],
+  ['at the prices of another department', 'car', { priceId: 5002 }],
   ['for a car that nobody builds', 'car', { carId: 1 }],
   ['for the customer of somebody else', 'engineering', {}],
 ])('takes no opportunity %s', async (_, account, wrong) => {
@@ -56,6 +58,17 @@ test('keeps an opportunity to one price list, unless the sender may delete the e
   expect(await add('manager', 5001)).toBe(0)
   expect(await add('car', 5003)).toBe(0)
 })
+
+test.each(['manager', 'admin'])(
+  'keeps the copy of a colleague’s opportunity as its form shows it: for %s',
+  async account => {
+    const { data: form } = await ask<ChanceRecord>(account, 'GET chance/copy/40001')
+    const { deptId, deptName, ownerName } = form
+    const { data: id } = await ask(account, 'POST chance/create', form)
+    const { data: copy } = await ask(account, `POST chance/getChanceDetail/${id}`)
+    expect(copy).toMatchObject({ deptId, deptName, ownerName })
+  },
+)
 
 test('lets nobody change the products of an opportunity that is none of his, or closed', async () => {
   const { data: id } = await ask('car', 'POST chance/create', opportunity)

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { OfferedProduct } from '../../src/records/product'
 import { ask, memberOf, server, startServer, upload } from './ask'
 
 beforeEach(startServer)
@@ -74,6 +75,28 @@ test('prices are for the people of their department, and for who leads them', as
   ])
   const lines = { priceListId: foreign.id, productMark: '' }
   expect((await ask('car', 'POST pricelist/queryAllPriceDetail', lines)).status).not.toBe(0)
-  const { data } = await ask<object[]>('car', 'POST pricelist/commonSearch', { pageSize: 100 })
-  expect(data).not.toContainEqual(expect.objectContaining({ id: foreign.id }))
+  expect((await ask('car', 'POST product/selectProducts', lines)).status).not.toBe(0)
+  const { id: enpId } = server.world.customers.find(
+    ({ fullName }) => fullName === foreign.customerName,
+  )!
+  for (const [request, body] of [
+    ['POST pricelist/commonSearch', {}],
+    ['POST pricelist/selectPrice', { enpId }],
+  ] as const) {
+    const { data } = await ask<object[]>('car', request, { ...body, pageSize: 100 })
+    expect(data).not.toEqual([])
+    expect(data).not.toContainEqual(expect.objectContaining({ id: foreign.id }))
+  }
+})
+
+test('products cost what a price list says that the member may see', async () => {
+  const costFor = async (account: string) => {
+    const query = { keyWord: 'PP T20' }
+    const { data } = await ask<OfferedProduct[]>(account, 'POST product/selectUsedProducts', query)
+    return data[0].costPrice
+  }
+  const [ofCars, ofEngineering] = server.world.priceLists.map(({ items }) => items[0]?.costPrice)
+  expect(await costFor('car')).toBe(ofCars)
+  expect(await costFor('engineering')).toBe(ofEngineering)
+  expect(await costFor('shen.yue')).toBeNull()
 })

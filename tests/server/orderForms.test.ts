@@ -1,0 +1,124 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import type { OutgoingMaterial } from '../../src/records/delivery'
+import type { OrderRow } from '../../src/records/order'
+import type { Order } from '../../server/kept'
+import { decide } from '../../server/orderApprovals'
+import { ask, memberOf, server, startServer } from './ask'
+
+beforeEach(startServer)
+
+const orderOf = (id: number | string) => server.world.orders.find(order => order.id === Number(id))!
+/** An order as the forms send it. */
+const formOf = (order: Order) => ({
+  ...order,
+  chanceId: order.chanceIds![0],
+  [order.typeKey === '0' ? 'salesForm' : 'purchaseForm']: order,
+})
+/** The answer of the server: nothing, or why it refuses. */
+async function refusal(account: string, request: string, body?: object) {
+  const { status, data, message } = await ask<{ message: string }[]>(account, request, body)
+  if (status === 0) return ''
+  return data?.[0].message ?? message
+}
+/** Changes an approved order, with the word of whoever leads its owner. */
+async function change(order: Order, changes: object) {
+  const body = { ...formOf(order), invalidReason: '客户要求', ...changes }
+  expect(await refusal('engineering', 'POST orderUpdateApply/saveSubmit', body)).toBe('')
+  decide(server.world, memberOf('manager'), order.id, true, '')
+}
+
+test.each(['copy', 'save'])(
+  'whoever makes an order for a colleague by %s can change it',
+  async way => {
+    const order = orderOf(52_023)
+    const reply = await ask<number>('manager', `POST engineerOrder/${way}`, formOf(order))
+    const made = orderOf(reply.data ?? reply.message)
+    expect(made.ownerId).toBe(memberOf('engineering').id)
+    const body = { ...formOf(made), memo: '加急' }
+    expect(await refusal('manager', 'PUT engineerOrder/update', body)).toBe('')
+    expect(made.memo).toBe('加急')
+  },
+)
+
+test('the business person takes part in an order by that alone, also if a change names him', async () => {
+  const order = orderOf(52_023)
+  const { id: businessId, account } = memberOf('xu.nuo')
+  expect(await refusal(account, `GET order/${order.id}`)).toBe('您无权查看该订单')
+  await change(order, { businessId })
+  server.world.matesOf('Orders', order.id).length = 0
+
+  const body = { ...formOf(order), sapContactNO: 'HT-7' }
+  expect(await refusal(account, 'PUT engineerOrder/update', body)).toBe('')
+  expect(order.sapContactNO).toBe('HT-7')
+  const joined = { type: 'Joined', bizType: '2' }
+  const { data } = await ask<OrderRow[]>(account, 'POST order/list/1/0', joined)
+  expect(data.map(({ id }) => id)).toContain(order.id)
+})
+
+test('a change leaves each product its profit centre, and what was delivered of it', async () => {
+  const order = orderOf(52_023)
+  const [first, second] = order.items
+  // The same product twice, at a profit centre of its own.
+  Object.assign(second, { ...first, id: 2, num: 25, itemProfitCenter: '2' })
+  const delivered = async () => {
+    const { data } = await ask<OutgoingMaterial[]>('engineering', `GET orderLogistics/${order.id}`)
+    return data
+  }
+  const [, before] = await delivered()
+  const { productId, supplierId, auditer } = second
+  const added = { productId, supplierId, auditer, num: 25_000, salePrice: 13.392, unitName: '千克' }
+  await change(order, { items: [{ ...added, id: 2 }, added] })
+
+  expect(order.items).toMatchObject([{ id: 2, num: 25_000, itemProfitCenter: '2' }, added])
+  expect(order.items[1].itemProfitCenter).toBeUndefined()
+  expect(await delivered()).toEqual([{ ...before, price: 13_392 }])
+})
+
+test('a draft with the same product twice keeps what its form does not know of either', async () => {
+  const order = orderOf(52_002)
+  const [first, second] = order.items
+  Object.assign(second, { ...first, id: 2, itemProfitCenter: '2' })
+  const items = order.items.map(({ productId, num }) => ({ productId, num }))
+  await ask('engineering', 'PUT engineerOrder/update', { ...formOf(order), items })
+  expect(order.items.map(({ itemProfitCenter }) => itemProfitCenter)).toEqual(['1', '2'])
+})
+
+test.each([
+  ['sale', { tradeClauseKey: '' }, { sellerCompanyKey: '2000' }, '请选择贸易条件！'],
+  ['sale', { tradeClauseKey: '' }, { sellerCompanyKey: '1000' }, ''],
+  ['sale', {}, { sellerCompanyKey: '' }, '请选择卖方公司！'],
+  ['sale', {}, { customerId: 0 }, '请选择客户名称！'],
+  ['purchase', { tradeClauseKey: '' }, {}, ''],
+  ['purchase', {}, { buyerCompanyKey: '' }, '请选择买方公司！'],
+  ['purchase', { deliveryModeKey: '2' }, { takeDeliveryAddress: '' }, '请选择交提货地址！'],
+  ['purchase', {}, { supplierId: 0 }, '请选择供应商名称！'],
+])(
+  'a %s with %o and %o is answered in the words of its form',
+  async (kind, head, ofKind, answer) => {
+    const order = orderOf(kind === 'sale' ? 52_023 : 52_051)
+    const part = kind === 'sale' ? 'salesForm' : 'purchaseForm'
+    const body = { ...formOf(order), chanceId: '', ...head, [part]: { ...order, ...ofKind } }
+    expect(await refusal('engineering', 'POST engineerOrder/saveSubmit', body)).toBe(answer)
+  },
+)
+
+test('an order for another customer leaves the opportunity of the former one', async () => {
+  const order = orderOf(52_024)
+  const [chanceId] = order.chanceIds!
+  const copied = async (customerId?: number) => {
+    const body = { ...formOf(order), salesForm: { ...order, customerId } }
+    return orderOf((await ask('engineering', 'POST engineerOrder/copy', body)).message)
+  }
+  const copy = await copied(order.customerId)
+  expect(copy.chanceIds).toEqual([chanceId])
+  expect((await copied(2002)).chanceIds).toEqual([])
+
+  const body = { ...formOf(copy), salesForm: { ...copy, customerId: 2002 } }
+  await ask('engineering', 'PUT engineerOrder/update', body)
+  expect(copy).toMatchObject({ customerId: 2002, chanceIds: [] })
+
+  const approved = orderOf(52_023)
+  await change(approved, { salesForm: { ...approved, customerId: 2002 } })
+  expect(approved).toMatchObject({ customerId: 2002, chanceIds: [] })
+})
