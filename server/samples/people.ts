@@ -112,13 +112,13 @@ export function addPeople({ departments, pools, staff }: World) {
   hire(1003, '周建国', 'manager', car, {
     rights: allRightsBut(ofAdmins),
     deptType: '',
-    pools: [502, 501], // the first pool opens the dashboards
+    pools: [502, 501], // the first pool opens the engineering orders and the dashboards
   })
   hire(1004, '赵敏', 'admin', office, {
     rights: allRightsBut([]),
     isAdmin: true,
     deptType: '',
-    pools: [501, 502, 503],
+    pools: [502, 501, 503],
   })
   const groups = [carEast, carSouth, engineeringEast, engineeringNorth]
   colleagues.forEach(([name, account], i) => {

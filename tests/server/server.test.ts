@@ -5,6 +5,9 @@ import { ask, memberOf, send, server, startServer, upload } from './ask'
 
 beforeEach(startServer)
 
+interface Row {
+  id: number
+}
 const minute = 60_000
 const header = 'x-user_session_key'
 
@@ -79,6 +82,20 @@ it('leaves nothing on the phone, and can be framed by no other page', async () =
   expect(headers.get('cache-control')).toBe('no-store')
   expect(headers.get('x-frame-options')).toBe('DENY')
 })
+
+it.each(['engineering', 'manager', 'admin'])(
+  'starts with a demo in which %s can begin an order for every colleague that is offered',
+  async account => {
+    const { deptId } = memberOf(account)
+    const query = { deptId, busiFlag: false }
+    const { data: owners } = await ask<Row[]>(account, 'POST member/member/select/all', query)
+    for (const { id: loginUId } of owners) {
+      const list = 'POST customer/list/fullname/owner/1/15'
+      const { data: customers } = await ask<Row[]>(account, list, { loginUId })
+      expect([loginUId, customers.length > 2]).toEqual([loginUId, true])
+    }
+  },
+)
 
 it('starts with a demo in which every record stands once', () => {
   const lists: { id: number }[][] = Object.values(server.world).filter(Array.isArray)
