@@ -3,7 +3,7 @@ import type { PriceListLine } from '../../src/records/catalog.ts'
 import type { OfferedProduct } from '../../src/records/product.ts'
 import { need, recordSeenBy, sees } from '../access.ts'
 import { codeName, productCategories } from '../codes.ts'
-import { body, find, ok, pageOf, refuse, type Routes } from '../http.ts'
+import { body, find, ok, pageOf, pageQuery, refuse, type Routes } from '../http.ts'
 import type { PriceList, Product, Staff } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
@@ -42,27 +42,18 @@ function mayPriceBy(world: World, me: Staff, priceList: PriceList) {
   )
 }
 
-interface Query {
-  pageNum: number
-  pageSize: number
-  keyWord: string
-}
+const productQuery = { keyWord: String, ...pageQuery }
 
 export const offeredProductRoutes: Routes = (api, world) => {
   api.post('/pricelist/selectPrice', async c => {
     const { me } = c.var
-    const {
-      enpId,
-      priceListName,
-      pageNum = 1,
-      pageSize = 10,
-    } = await body<
-      Query & {
-        /** The customer whose prices are asked for; without him, all that the member sees. */
-        enpId: number | string
-        priceListName: string
-      }
-    >(c)
+    const query = await body(c, {
+      /** The customer whose prices are asked for; without him, all that the member sees. */
+      enpId: Number,
+      priceListName: String,
+      ...pageQuery,
+    })
+    const { enpId, priceListName, pageNum = 1, pageSize = 10 } = query
     const customer = enpId ? recordSeenBy(world, me, 'Customer', enpId) : undefined
     const found = world.priceLists.filter(
       priceList =>
@@ -79,12 +70,8 @@ export const offeredProductRoutes: Routes = (api, world) => {
   })
 
   api.post('/product/selectProducts', async c => {
-    const {
-      priceListId,
-      keyWord,
-      pageNum = 1,
-      pageSize = 10,
-    } = await body<Query & { priceListId: number | string }>(c)
+    const query = await body(c, { priceListId: Number, ...productQuery })
+    const { priceListId, keyWord, pageNum = 1, pageSize = 10 } = query
     const priceList = find(world.priceLists, priceListId, '该价格表不存在')
     if (!mayPriceBy(world, c.var.me, priceList)) refuse('您无权查看该价格表')
     const found = priceList.items.flatMap(line => {
@@ -101,7 +88,7 @@ export const offeredProductRoutes: Routes = (api, world) => {
 
   api.post('/product/selectUsedProducts', async c => {
     need(c.var.me, 'seeProducts')
-    const { keyWord, pageNum = 1, pageSize = 10 } = await body<Query>(c)
+    const { keyWord, pageNum = 1, pageSize = 10 } = await body(c, productQuery)
     const found = world.products.filter(
       ({ mark, useFlagStr }) => useFlagStr === inUse && isNamed(mark, keyWord),
     )

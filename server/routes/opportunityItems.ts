@@ -1,13 +1,41 @@
 // The products that a sales opportunity is about.
-import { isForCars, type ChanceItem, type StoredChanceItem } from '../../src/records/chance.ts'
+import { isForCars, type StoredChanceItem } from '../../src/records/chance.ts'
 import { amountOf } from '../../src/records/money.ts'
 import { recordSeenBy, recordSharedBy } from '../access.ts'
 import { codeName } from '../codes.ts'
-import { body, find, ok, pageOf, refuse, refuseForm, type Routes } from '../http.ts'
+import {
+  body,
+  find,
+  ok,
+  pageOf,
+  pageQuery,
+  refuse,
+  refuseForm,
+  type Routes,
+  type Sent,
+} from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
 import { mayChange, refuseClosed } from './opportunities.ts'
+
+/** A product as the forms send it. What has been typed is a text. */
+export const chanceItem = {
+  id: Number,
+  chanceId: Number,
+  productId: Number,
+  productName: String,
+  addressCode: String,
+  locations: String,
+  costPrice: Number,
+  salePrice: String,
+  quantity: String,
+  productUnitCode: String,
+  units: [{ code: String, name: String }],
+  desc: String,
+  memo: String,
+}
+type ChanceItem = Sent<typeof chanceItem> & { type?: number | string }
 
 const isFigure = (value: unknown) => Number.isFinite(Number(value)) && Number(value) >= 0
 
@@ -18,12 +46,12 @@ interface ItemOrigin {
 
 /** What a product costs: car material as its price list says. */
 function costOf(world: World, line: ChanceItem, { serviceTypeCode, priceId }: ItemOrigin) {
-  if (!isForCars({ serviceTypeCode })) return line.costPrice
+  if (!isForCars({ serviceTypeCode })) return line.costPrice ?? 0
   const priced = find(world.priceLists, priceId, '请选择价格表！').items.find(
     ({ productName, locations }) =>
       productName === line.productName && locations === line.locations,
   )
-  return priced?.costPrice ?? line.costPrice
+  return priced?.costPrice ?? line.costPrice ?? 0
 }
 
 function figures(line: ChanceItem, costPrice: number, mustSell: boolean) {
@@ -36,7 +64,7 @@ function figures(line: ChanceItem, costPrice: number, mustSell: boolean) {
 }
 
 function unitOf(line: ChanceItem) {
-  const productUnitCode = line.productUnitCode
+  const { productUnitCode = '' } = line
   return { productUnitCode, productUnitName: codeName('DATA.UnitEnum', productUnitCode) }
 }
 
@@ -62,7 +90,7 @@ export function itemsOf(
       costPrice,
       ...figures({ ...line, type }, costPrice, type !== 1 || i === 0),
       ...unitOf(line),
-      units: line.units ?? [],
+      units: (line.units ?? []).map(({ code = '', name = '' }) => ({ code, name })),
       desc: line.desc ?? '',
       memo: line.memo ?? '',
       creator: me.id,
@@ -88,17 +116,8 @@ export const opportunityItemRoutes: Routes = (api, world) => {
   }
 
   api.post('/chance/queryItemByChanceId/', async c => {
-    const {
-      id,
-      productName,
-      pageNum = 1,
-      pageSize = 10,
-    } = await body<{
-      id: string
-      productName: string
-      pageNum: number
-      pageSize: number
-    }>(c)
+    const query = await body(c, { id: Number, productName: String, ...pageQuery })
+    const { id, productName, pageNum = 1, pageSize = 10 } = query
     const { items } = recordSeenBy(world, c.var.me, 'Chance', id)
     const found = items.filter(item => isNamed(item.productName, productName))
     return ok(c, pageOf(found, pageNum, pageSize))
@@ -106,11 +125,11 @@ export const opportunityItemRoutes: Routes = (api, world) => {
 
   api.post('/chance/createChanceItems', async c => {
     const { me } = c.var
-    const { id, chanceitems, priceId } = await body<{
-      id: string
-      chanceitems: ChanceItem[]
-      priceId: number | string
-    }>(c)
+    const { id, chanceitems, priceId } = await body(c, {
+      id: Number,
+      chanceitems: [chanceItem],
+      priceId: Number,
+    })
     const chance = openChance(me, id)
     const { serviceTypeCode } = chance
     chance.items.push(...itemsOf(world, me, chanceitems, { serviceTypeCode, priceId }))
@@ -121,7 +140,7 @@ export const opportunityItemRoutes: Routes = (api, world) => {
 
   api.post('/chance/deleteChanceItem', async c => {
     const { me } = c.var
-    const { id, chanceitems = [] } = await body<{ id: string; chanceitems: { id: number }[] }>(c)
+    const { id, chanceitems = [] } = await body(c, { id: Number, chanceitems: [chanceItem] })
     const chance = openChance(me, id)
     const gone = chanceitems.map(line => find(chance.items, line.id, '该商机明细已被删除'))
     for (const item of gone) needItem(world, me, chance, item)
@@ -132,9 +151,7 @@ export const opportunityItemRoutes: Routes = (api, world) => {
 
   api.post('/chance/updateChanceItem', async c => {
     const { me } = c.var
-    const { chanceitems = [] } = await body<{
-      chanceitems: (StoredChanceItem & { chanceId: string })[]
-    }>(c)
+    const { chanceitems = [] } = await body(c, { chanceitems: [chanceItem] })
     for (const line of chanceitems) {
       const chance = openChance(me, line.chanceId)
       const item = find(chance.items, line.id, '该商机明细已被删除')

@@ -15,6 +15,7 @@ import {
   type SentOrder,
 } from './orderForms.ts'
 import { kindOfOrder, orderSeenBy } from './orders.ts'
+import { sentOrder } from './sentOrder.ts'
 import { join } from './teams.ts'
 
 /** Another customer or supplier must be one that the member may do business with. */
@@ -92,7 +93,7 @@ function approvedOrder(world: World, me: Staff, id: unknown, word: string) {
 export const orderChangeRoutes: Routes = (api, world) => {
   api.put('/engineerOrder/update', async c => {
     const { me } = c.var
-    const sent = await body<SentOrder>(c)
+    const sent = await sentOrder(c)
     const order = orderEditedBy(world, me, sent.id)
     if (order.statusKey === '3') addToApproved(order, sent)
     else if (order.statusKey === '0') Object.assign(order, withChanges(world, me, order, sent))
@@ -105,7 +106,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
 
   api.put('/order/updateSubmit', async c => {
     const { me } = c.var
-    const sent = await body<SentOrder>(c)
+    const sent = await sentOrder(c)
     const order = orderEditedBy(world, me, sent.id)
     if (order.statusKey !== '0') refuse('该订单已提交')
     if (order.ownerId !== me.id && !hasRight(me, 'everything')) refuse('只有订单所有人可以提交')
@@ -121,7 +122,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
   api.post('/orderUpdateApply/saveSubmit', async c => {
     const { me } = c.var
     need(me, 'changeOrder')
-    const sent = await body<SentOrder & { invalidReason: string }>(c)
+    const sent = await sentOrder(c)
     const order = approvedOrder(world, me, sent.id, '修改')
     const { invalidReason: reason = '' } = sent
     if (!reason) refuseForm('请输入修改原因！')
@@ -137,12 +138,12 @@ export const orderChangeRoutes: Routes = (api, world) => {
   api.post('/orderInvalidApply/saveSubmit', async c => {
     const { me } = c.var
     need(me, 'cancelOrder')
-    const sent = await body<{
-      orderId: number
-      invalidReason: string
-      businessId: number
-      deptId: number
-    }>(c)
+    const sent = await body(c, {
+      orderId: Number,
+      invalidReason: String,
+      businessId: Number,
+      deptId: Number,
+    })
     const order = approvedOrder(world, me, sent.orderId, '作废')
     const reason = sent.invalidReason?.trim()
     if (!reason) refuseForm('请输入作废原因！')
