@@ -1,7 +1,7 @@
 // The goods of an order on their way.
 import type { Context } from 'hono'
 import { html } from 'hono/html'
-import type { OutgoingMaterial, Waybill } from '../../src/records/delivery.ts'
+import type { DeliveryNoteRequest, OutgoingMaterial, Waybill } from '../../src/records/delivery.ts'
 import { sumOf } from '../../src/records/money.ts'
 import { orderKind } from '../../src/records/order.ts'
 import { currencyOf } from '../codes.ts'
@@ -39,7 +39,7 @@ export const deliveryRoutes: Routes = (api, world) => {
   })
 
   api.post('/orderLogistics/getDetail', async c => {
-    const { lnid } = await body(c, { lnid: Number })
+    const { lnid }: Partial<DeliveryNoteRequest> = await body(c, { lnid: String })
     const { orderId, note } = find(world.deliveries, lnid, '该出库单不存在')
     orderSeenBy(world, c.var.me, orderId)
     const { logNoteVehicleStatusVo: buckets } = note

@@ -1,32 +1,16 @@
 // How sales opportunities are entered, copied and changed.
 import { serviceTypes } from '../../src/records/chance.ts'
 import { need, recordSeenBy, recordSharedBy } from '../access.ts'
-import { body, find, ok, refuseForm, type Routes, type Sent } from '../http.ts'
+import { find, ok, refuseForm, type Routes } from '../http.ts'
 import type { Opportunity } from '../kept.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell } from './activities.ts'
 import { chanceDetail, chanceToChange } from './opportunities.ts'
-import { chanceItem, itemsOf, touch } from './opportunityItems.ts'
-
-const form = {
-  id: Number,
-  enpId: Number,
-  serviceTypeCode: Number,
-  priceId: Number,
-  deptId: Number,
-  memo: String,
-  carId: Number,
-  machineFactory: String,
-  projectType: String,
-  component: String,
-  compWeight: String,
-  standard: String,
-  opponentName: String,
-  chanceitems: [chanceItem],
-}
+import { itemsOf, touch } from './opportunityItems.ts'
+import { sentOpportunity, type SentOpportunity } from './sentOpportunity.ts'
 
 /** What the forms may set. */
-function headOf(world: World, sent: Sent<typeof form>) {
+function headOf(world: World, sent: Partial<SentOpportunity>) {
   const memo = sent.memo ?? ''
   if (Number(sent.serviceTypeCode) !== 1) return { memo }
   const car = find(world.carModels, sent.carId, '请选择车型！')
@@ -51,7 +35,7 @@ export const opportunityFormRoutes: Routes = (api, world) => {
   api.post('/chance/create', async c => {
     const { me } = c.var
     need(me, 'addOpportunity')
-    const sent = await body(c, form)
+    const sent = await sentOpportunity(c)
     const outside = '您不在该客户的团队中'
     const customer = recordSharedBy(world, me, 'Customer', sent.enpId, outside)
     const serviceTypeCode = Number(sent.serviceTypeCode)
@@ -94,7 +78,7 @@ export const opportunityFormRoutes: Routes = (api, world) => {
 
   api.on('POST', ['/chance/updateCarChance', '/chance/updateCarMaterial'], async c => {
     const { me } = c.var
-    const sent = await body(c, form)
+    const sent = await sentOpportunity(c)
     const chance = chanceToChange(world, me, sent.id)
     const { serviceTypeCode } = chance
     Object.assign(chance, headOf(world, { ...sent, serviceTypeCode }))

@@ -1,41 +1,14 @@
 // The products that a sales opportunity is about.
-import { isForCars, type StoredChanceItem } from '../../src/records/chance.ts'
+import { isForCars, type ChanceItem, type StoredChanceItem } from '../../src/records/chance.ts'
 import { amountOf } from '../../src/records/money.ts'
 import { recordSeenBy, recordSharedBy } from '../access.ts'
 import { codeName } from '../codes.ts'
-import {
-  body,
-  find,
-  ok,
-  pageOf,
-  pageQuery,
-  refuse,
-  refuseForm,
-  type Routes,
-  type Sent,
-} from '../http.ts'
+import { body, find, ok, pageOf, pageQuery, refuse, refuseForm, type Routes } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
+import { sentOpportunity } from './sentOpportunity.ts'
 import { mayChange, refuseClosed } from './opportunities.ts'
-
-/** A product as the forms send it. What has been typed is a text. */
-export const chanceItem = {
-  id: Number,
-  chanceId: Number,
-  productId: Number,
-  productName: String,
-  addressCode: String,
-  locations: String,
-  costPrice: Number,
-  salePrice: String,
-  quantity: String,
-  productUnitCode: String,
-  units: [{ code: String, name: String }],
-  desc: String,
-  memo: String,
-}
-type ChanceItem = Sent<typeof chanceItem> & { type?: number | string }
 
 const isFigure = (value: unknown) => Number.isFinite(Number(value)) && Number(value) >= 0
 
@@ -46,12 +19,12 @@ interface ItemOrigin {
 
 /** What a product costs: car material as its price list says. */
 function costOf(world: World, line: ChanceItem, { serviceTypeCode, priceId }: ItemOrigin) {
-  if (!isForCars({ serviceTypeCode })) return line.costPrice ?? 0
+  if (!isForCars({ serviceTypeCode })) return line.costPrice
   const priced = find(world.priceLists, priceId, '请选择价格表！').items.find(
     ({ productName, locations }) =>
       productName === line.productName && locations === line.locations,
   )
-  return priced?.costPrice ?? line.costPrice ?? 0
+  return priced?.costPrice ?? line.costPrice
 }
 
 function figures(line: ChanceItem, costPrice: number, mustSell: boolean) {
@@ -64,7 +37,7 @@ function figures(line: ChanceItem, costPrice: number, mustSell: boolean) {
 }
 
 function unitOf(line: ChanceItem) {
-  const { productUnitCode = '' } = line
+  const productUnitCode = line.productUnitCode
   return { productUnitCode, productUnitName: codeName('DATA.UnitEnum', productUnitCode) }
 }
 
@@ -90,7 +63,7 @@ export function itemsOf(
       costPrice,
       ...figures({ ...line, type }, costPrice, type !== 1 || i === 0),
       ...unitOf(line),
-      units: (line.units ?? []).map(({ code = '', name = '' }) => ({ code, name })),
+      units: line.units ?? [],
       desc: line.desc ?? '',
       memo: line.memo ?? '',
       creator: me.id,
@@ -125,11 +98,7 @@ export const opportunityItemRoutes: Routes = (api, world) => {
 
   api.post('/chance/createChanceItems', async c => {
     const { me } = c.var
-    const { id, chanceitems, priceId } = await body(c, {
-      id: Number,
-      chanceitems: [chanceItem],
-      priceId: Number,
-    })
+    const { id, chanceitems, priceId } = await sentOpportunity(c)
     const chance = openChance(me, id)
     const { serviceTypeCode } = chance
     chance.items.push(...itemsOf(world, me, chanceitems, { serviceTypeCode, priceId }))
@@ -140,7 +109,7 @@ export const opportunityItemRoutes: Routes = (api, world) => {
 
   api.post('/chance/deleteChanceItem', async c => {
     const { me } = c.var
-    const { id, chanceitems = [] } = await body(c, { id: Number, chanceitems: [chanceItem] })
+    const { id, chanceitems = [] } = await sentOpportunity(c)
     const chance = openChance(me, id)
     const gone = chanceitems.map(line => find(chance.items, line.id, '该商机明细已被删除'))
     for (const item of gone) needItem(world, me, chance, item)
@@ -151,7 +120,7 @@ export const opportunityItemRoutes: Routes = (api, world) => {
 
   api.post('/chance/updateChanceItem', async c => {
     const { me } = c.var
-    const { chanceitems = [] } = await body(c, { chanceitems: [chanceItem] })
+    const { chanceitems = [] } = await sentOpportunity(c)
     for (const line of chanceitems) {
       const chance = openChance(me, line.chanceId)
       const item = find(chance.items, line.id, '该商机明细已被删除')

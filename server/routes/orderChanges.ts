@@ -6,6 +6,7 @@ import type { Order, OrderApplication, Staff } from '../kept.ts'
 import { remember, submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
 import { tell } from './activities.ts'
+import { sentOrder } from './sentOrder.ts'
 import {
   checkComplete,
   checkLines,
@@ -15,7 +16,6 @@ import {
   type SentOrder,
 } from './orderForms.ts'
 import { kindOfOrder, orderSeenBy } from './orders.ts'
-import { sentOrder } from './sentOrder.ts'
 import { join } from './teams.ts'
 
 /** Another customer or supplier must be one that the member may do business with. */

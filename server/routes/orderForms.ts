@@ -11,8 +11,8 @@ import { submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell } from './activities.ts'
 import { kindOfOrder } from './orders.ts'
-import { sentOrder } from './sentOrder.ts'
 import { join } from './teams.ts'
+import { sentOrder } from './sentOrder.ts'
 
 export interface SentOrder extends OrderRecord {
   type: string | number
