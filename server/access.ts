@@ -1,7 +1,7 @@
 // Who may see a record, work with it and dispose of it.
 import { rights, type Right } from '../src/records/rights.ts'
 import { find, refuse } from './http.ts'
-import type { Owned, OwnedKind, OwnedKinds, Staff } from './kept.ts'
+import type { Owned, OwnedKind, OwnedKinds, Staff, Submitted } from './kept.ts'
 import type { World } from './world.ts'
 
 export const hasRight = (me: Staff, right: Right) => me.rights.includes(rights[right])
@@ -102,4 +102,23 @@ export function recordOwnedBy<Kind extends OwnedKind>(
   const record = find(world.owned[kind], id)
   if (roleOf(world, me, kind, record) !== 'ADMIN') refuse('只有所有者可以操作')
   return record
+}
+
+/** Whether a member may look at what somebody has submitted: its people, whoever leads the author, and an administrator. */
+export function seesSubmitted({ staff }: World, me: Staff, { creator, reviewId, cc }: Submitted) {
+  const author = staff.find(({ id }) => id === creator)
+  const people = [creator, reviewId, ...cc.split(',').map(Number)]
+  return people.includes(me.id) || reportsTo(author, me)
+}
+
+/** One of these for somebody who may look at it. */
+export function submittedSeenBy<Row extends Submitted>(
+  world: World,
+  me: Staff,
+  rows: Row[],
+  id: unknown,
+) {
+  const row = find(rows, id)
+  if (!seesSubmitted(world, me, row)) refuse('您无权查看该数据')
+  return row
 }

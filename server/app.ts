@@ -1,11 +1,4 @@
 // The business server over the data of the demo.
-//
-// A further kind of records takes, from below to above:
-// 1. its code in src/records/kinds.ts, and its record as it travels in src/records
-// 2. its record as it is kept in kept.ts, and its list in world.ts: in `owned` if it has an owner and a team
-// 3. its file in samples/, which fills the list, and its line in samples/index.ts
-// 4. its file in routes/, which answers the app, and its line below
-// access.ts and approvals.ts say who may do what; routes/activities.ts tells it in the feed of the record.
 import { packageRoutes } from './package.ts'
 import { activityRoutes } from './routes/activities.ts'
 import { activityListRoutes } from './routes/activityLists.ts'

@@ -16,39 +16,93 @@ export type Routes = (api: Api, world: World) => void
 export const ok = (c: Context, data: unknown = null, message = '') =>
   c.json({ status: 0, message, data })
 
-function end(status: number | string, message: string, data: unknown = null): never {
-  throw new HTTPException(200, { res: Response.json({ status, message, data }) })
+/** The reason is read where an answer isn't JSON. */
+function end(reason: string, answer: object): never {
+  throw new HTTPException(200, { message: reason, res: Response.json(answer) })
 }
 
 /** Ends the request with a refusal, wherever it stands. */
 export function refuse(message: string, status: number | string = 1): never {
-  end(status, message)
+  end(message, { status, message, data: null })
 }
 
 /** Ends the request because of a field that the form has to correct. */
 export function refuseForm(message: string): never {
-  end(400, '提交的数据有误', [{ message }])
+  end(message, { status: 400, message: '提交的数据有误', data: [{ message }] })
 }
+
+/**
+ * What a route reads of a body: a text as String, a figure as Number, or what another function makes of either; a list as
+ * [what its rows are], and an object as its fields.
+ */
+export type Shape = ((sent: never) => unknown) | Shape[] | { [field: string]: Shape }
+
+/** What has been read. Any field may be missing. */
+export type Sent<Wanted> = Wanted extends (sent: never) => infer Value
+  ? Value
+  : Wanted extends (infer Row)[]
+    ? Sent<Row>[]
+    : { [Field in keyof Wanted]?: Sent<Wanted[Field]> }
 
 const longestText = 5000
+const deepest = 20
 
-function checkText(_name: string, value: unknown) {
-  if (typeof value === 'string' && value.length > longestText) {
-    refuseForm(`内容不能超过${longestText}字`)
+/** Whether too many lists and objects stand in each other. */
+function isTooDeep(json: string) {
+  const withoutTexts = json.replace(/\\./g, '').replace(/"[^"]*"/g, '')
+  let depth = 0
+  for (const mark of withoutTexts) {
+    if (mark === '[' || mark === '{') depth++
+    if (mark === ']' || mark === '}') depth--
+    if (depth > deepest) return true
   }
-  return value
+  return false
 }
 
-/** The fields that were sent; any may be missing. */
-export async function body<Fields = Record<string, unknown>>(c: Context): Promise<Partial<Fields>> {
-  const text = await c.req.text()
-  return text ? JSON.parse(text, checkText) : {}
+function parse(json: string): unknown {
+  try {
+    if (!isTooDeep(json)) return JSON.parse(json)
+  } catch {
+    // no JSON
+  }
+  refuseForm('提交的数据无法识别')
 }
 
-/** The rows that were sent, where a request is a list. */
-export async function bodyRows<Row>(c: Context): Promise<Row[]> {
-  return JSON.parse(await c.req.text(), checkText)
+/** Brings what was sent into the types that are wanted; null is what is empty of each. All else is left out. */
+function readNamed(name: string, sent: unknown, wanted: Shape): unknown {
+  const refuseIt = () => refuseForm(`${name}格式不正确`)
+
+  if (typeof wanted === 'function') {
+    const text = sent ?? ''
+    if (typeof text === 'object') refuseIt()
+    if (String(text).length > longestText) refuseForm(`内容不能超过${longestText}字`)
+    const value = wanted(text as never)
+    if (typeof value === 'number' && !Number.isFinite(value)) refuseIt()
+    return value
+  }
+  if (Array.isArray(wanted)) {
+    const rows = sent ?? []
+    if (!Array.isArray(rows) || rows.includes(null)) return refuseIt()
+    return rows.map(row => readNamed(name, row, wanted[0]))
+  }
+  const fields = sent ?? {}
+  if (typeof fields !== 'object' || Array.isArray(fields)) return refuseIt()
+  return Object.fromEntries(
+    Object.entries(fields)
+      .filter(([field]) => Object.hasOwn(wanted, field))
+      .map(([field, value]) => [field, readNamed(`“${field}”`, value, wanted[field])]),
+  )
 }
+
+export const read = <Wanted extends Shape>(sent: unknown, wanted: Wanted) =>
+  readNamed('提交的数据', sent, wanted) as Sent<Wanted>
+
+/** What was sent, as the route wants it. */
+export const body = async <Wanted extends Shape>(c: Context, wanted: Wanted) =>
+  read(parse((await c.req.text()) || 'null'), wanted)
+
+/** What lists ask for in their body. */
+export const pageQuery = { pageNum: Number, pageSize: Number }
 
 /** One page of the rows; a size of 0 asks for all of them. */
 export function pageOf<Row>(rows: Row[], page: number | string, size: number | string) {

@@ -271,6 +271,16 @@ export interface StoredFile {
   of?: number
 }
 
+/** What every record has that its author lays before a reviewer, with copies for colleagues. It has no team. */
+export interface Submitted {
+  id: number
+  /** The author. */
+  creator: number
+  reviewId: number | null
+  /** The ids of the colleagues, joined with ",". */
+  cc: string
+}
+
 export interface ScheduleEntry extends ScheduleRecord {
   ownerId: number
 }

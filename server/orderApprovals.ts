@@ -4,7 +4,7 @@ import { find, refuse, refuseForm } from './http.ts'
 import { inform, settle } from './inbox.ts'
 import type { Order, OrderApplication, Staff } from './kept.ts'
 import { tell } from './routes/activities.ts'
-import { kindOfOrder } from './routes/orders.ts'
+import { kindOfOrder, orderState } from './routes/orders.ts'
 import type { World } from './world.ts'
 
 interface Step {
@@ -22,7 +22,8 @@ const steps: Record<string, Step | undefined> = {
   6: { what: '订单修改申请', approved: '3', refused: '3', applyType: '0406' },
 }
 
-const stepOf = ({ statusKey }: Order) => steps[statusKey] ?? refuse('该订单不在审批中')
+const stepOf = ({ no, statusKey }: Order) =>
+  steps[statusKey] ?? refuse(`订单${no}已不在审批中，当前状态：${orderState(statusKey)}`)
 
 /** Whoever leads the owner approves; an administrator where nobody does. */
 function approverOf({ staff }: World, { ownerId }: Order) {
@@ -79,8 +80,8 @@ function change(order: Order, wanted: Order) {
 
 export function decide(world: World, me: Staff, id: unknown, approves: boolean, opinion: string) {
   const order = find([...world.orders, ...world.carOrders], id, '该订单不存在')
-  const step = stepOf(order)
   if (approverOf(world, order) !== me) refuse('该订单由其他人审批')
+  const step = stepOf(order)
   if (!approves && !opinion) refuseForm('请输入审批意见！')
 
   const decision = { opinion: opinion || '同意', applyTime: Date.now() }

@@ -1,5 +1,8 @@
 // What lists are narrowed by.
 
+/** How a body sends a span of time. */
+export const timeQuery = { timeType: String, beginDate: String, endDate: String }
+
 /** Whether a name holds the wanted text; an empty one is in every name. */
 export const isNamed = (name: string, wanted = '') =>
   name.toLowerCase().includes(wanted.trim().toLowerCase())

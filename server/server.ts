@@ -21,7 +21,15 @@ const noStore: MiddlewareHandler = async (c, next) => {
 
 const megabyte = 1024 * 1024
 const limitTo = (maxSize: number) =>
-  bodyLimit({ maxSize, onError: () => refuse('提交的内容太大', 413) })
+  bodyLimit({
+    maxSize,
+    async onError(c) {
+      // Whoever is cut off while he still sends never reads the reason.
+      const rest = c.req.raw.body
+      if (rest && !rest.locked) await rest.pipeTo(new WritableStream())
+      refuse('提交的内容太大', 413)
+    },
+  })
 const uploadLimit = limitTo(50 * megabyte)
 const requestLimit = limitTo(megabyte)
 const limitBody: MiddlewareHandler = (c, next) => {

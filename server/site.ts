@@ -4,7 +4,7 @@ import { Hono, type MiddlewareHandler } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { compress } from 'hono/compress'
 import type { createApp } from './app.ts'
-import type { Notice } from './phones.ts'
+import { body } from './http.ts'
 import { createWorkflow } from './workflow.ts'
 
 export const appFolder = 'dist'
@@ -38,8 +38,9 @@ export const createSite = ({ api, world }: ReturnType<typeof createApp>) =>
     // Sends a notice by hand. Other sites can't send this content type.
     .post('/notice', bodyLimit({ maxSize: 10_000 }), async c => {
       if (c.req.header('content-type') !== 'application/json') return c.text('send JSON', 415)
-      const { account, ...notice } = await c.req.json<Notice & { account: string }>()
-      world.sendNotice(account, notice)
+      const notice = { account: String, title: String, text: String, tmaId: String }
+      const { account = '', title = '', text = '', tmaId } = await body(c, notice)
+      world.sendNotice(account, { title, text, tmaId })
       return c.text('sent\n')
     })
     .route('/workflow', createWorkflow(world))

@@ -4,12 +4,48 @@ import { basicAuth } from 'hono/basic-auth'
 import { bodyLimit } from 'hono/body-limit'
 import { csrf } from 'hono/csrf'
 import { html } from 'hono/html'
-import type { Env } from './http.ts'
+import { HTTPException } from 'hono/http-exception'
+import { read, refuse, type Env } from './http.ts'
 import type { Staff } from './kept.ts'
 import { decide, ordersToApprove } from './orderApprovals.ts'
 import { orderRecord } from './routes/orders.ts'
 import { settings } from './settings.ts'
 import type { World } from './world.ts'
+
+/** Something that waits for a decision, as the page shows it. */
+interface Request {
+  id: number
+  title: string
+  about: string
+  reason: string
+}
+
+/** A kind of requests that are decided about here. */
+interface Desk {
+  /** What waits for a member. */
+  waiting: (world: World, me: Staff) => Request[]
+  decide: (world: World, me: Staff, id: unknown, approves: boolean, opinion: string) => void
+}
+
+/** By the word that the forms of the page send. */
+const desks = new Map<string, Desk>([
+  [
+    'order',
+    {
+      waiting: (world, me) =>
+        ordersToApprove(world, me).map(({ order, what, type, reason }) => {
+          const { fullName, countPrice, currencyValue } = orderRecord(world, order)
+          return {
+            id: order.id,
+            title: `${what} ${order.no}`,
+            about: `${type}，${order.ownerName}，${fullName}，${countPrice} ${currencyValue}`,
+            reason,
+          }
+        }),
+      decide,
+    },
+  ],
+])
 
 const style = `
   body { margin: 0 auto; max-width: 720px; padding: 16px; background: #f4f6f8; color: #1f2329; font: 16px/1.6 system-ui, sans-serif }
@@ -21,31 +57,44 @@ const style = `
   button { min-width: 88px; color: #1668b0 }
 `
 
-function pageFor(world: World, me: Staff) {
-  const waiting = ordersToApprove(world, me).map(({ order, what, type, reason }) => {
-    const { fullName, countPrice, currencyValue } = orderRecord(world, order)
-    return html`<form method="post">
-      <strong>${what} ${order.no}</strong>
-      <p>${type}，${order.ownerName}，${fullName}，${countPrice} ${currencyValue}</p>
-      ${reason && html`<p>申请原因：${reason}</p>`}
-      <input type="hidden" name="id" value="${order.id}" />
-      <input name="opinion" placeholder="审批意见" aria-label="审批意见" required maxlength="200" />
-      <button name="decision" value="approve" formnovalidate>同意</button>
-      <button name="decision" value="refuse">驳回</button>
-    </form>`
-  })
+/** The word tells what has become of the last decision. */
+function pageFor(world: World, me: Staff, word = '') {
+  const waiting = [...desks].flatMap(([desk, { waiting }]) =>
+    waiting(world, me).map(request => ({ desk, ...request })),
+  )
+  const forms = waiting.map(
+    ({ desk, id, title, about, reason }) =>
+      html`<form method="post">
+        <strong>${title}</strong>
+        <p>${about}</p>
+        ${reason && html`<p>申请原因：${reason}</p>`}
+        <input type="hidden" name="desk" value="${desk}" />
+        <input type="hidden" name="id" value="${id}" />
+        <input
+          name="opinion"
+          placeholder="审批意见"
+          aria-label="审批意见"
+          required
+          maxlength="200"
+        />
+        <button name="decision" value="approve" formnovalidate>同意</button>
+        <button name="decision" value="refuse">驳回</button>
+      </form>`,
+  )
   return html`<!doctype html>
     <html lang="zh-CN">
       <meta charset="utf-8" />
       <meta name="viewport" content="width=device-width, initial-scale=1" />
-      <title>订单审批</title>
+      <title>审批</title>
       <style>
         ${style}
       </style>
-      <h1>${me.name}的订单审批（${waiting.length}）</h1>
-      ${waiting}
+      <h1>${me.name}的审批（${waiting.length}）</h1>
+      ${word && html`<p role="status">${word}</p>`} ${forms}
     </html>`
 }
+
+const sentForm = { desk: String, id: Number, decision: String, opinion: String }
 
 export function createWorkflow(world: World) {
   const signIn = basicAuth({
@@ -60,8 +109,16 @@ export function createWorkflow(world: World) {
     .use(csrf(), signIn, bodyLimit({ maxSize: 10_000 }))
     .get('/', c => c.html(pageFor(world, c.var.me)))
     .post('/', async c => {
-      const { id, decision, opinion = '' } = await c.req.parseBody<Record<string, string>>()
-      decide(world, c.var.me, id, decision === 'approve', opinion.trim())
+      const { me } = c.var
+      const sent = await c.req.parseBody()
+      try {
+        const { desk = '', id, decision, opinion = '' } = read(sent, sentForm)
+        const { decide } = desks.get(desk) ?? refuse('该审批不存在')
+        decide(world, me, id, decision === 'approve', opinion.trim())
+      } catch (error) {
+        if (!(error instanceof HTTPException)) throw error
+        return c.html(pageFor(world, me, error.message))
+      }
       return c.redirect('/workflow', 303)
     })
 }

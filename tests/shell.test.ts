@@ -73,6 +73,11 @@ test.each([
   },
 )
 
+test('the administrator finds the engineering orders, which only he may recall', async () => {
+  start('CRMIndex', 'CRMIndex', {}, 'admin')
+  await see('工程料订单')
+})
+
 test('a tile opens its module as a whole; one without a module says that it is still to come', async () => {
   start('CRMIndex', 'CRMIndex', {
     openBudgetSheetList: 'x',

@@ -30,6 +30,19 @@ export const withoutAttachment = {
   locationAddress: '',
 } as const
 
+const sentNote = {
+  operClass: String,
+  operId: Number,
+  recordType: Number,
+  operContent: String,
+  attachType: Number,
+  attach: String,
+  orgName: String,
+  locationLongitude: String,
+  locationLatitude: String,
+  locationAddress: String,
+}
+
 function addNote(
   world: World,
   me: Staff,
@@ -73,7 +86,7 @@ export const activityRoutes: Routes = (api, world) => {
 
   api.post('/DynamicNote/GetList/:size/:page', async c => {
     const { me } = c.var
-    const { operClass, operId } = await body(c)
+    const { operClass, operId } = await body(c, { operClass: String, operId: Number })
     const kind = kindFor(operClass)
     const record = recordSeenBy(world, me, kind, operId)
     const notes = world.notes.filter(
@@ -86,7 +99,7 @@ export const activityRoutes: Routes = (api, world) => {
   })
 
   api.post('/DynamicNote/Create', async c => {
-    const post = await body<ActivityRecord & { operClass: string; operId: string }>(c)
+    const post = await body(c, sentNote)
     const kind = kindFor(post.operClass)
     const record = recordSharedBy(world, c.var.me, kind, post.operId)
     const { attach = '', operContent = '' } = post
@@ -96,9 +109,9 @@ export const activityRoutes: Routes = (api, world) => {
     addNote(world, c.var.me, {
       kind,
       of: record.id,
-      recordType: Number(post.recordType) as ActivityKind,
+      recordType: post.recordType as ActivityKind,
       operContent: typed(operContent),
-      attachType: post.attachType ?? 0,
+      attachType: (post.attachType ?? 0) as ActivityRecord['attachType'],
       attach,
       orgName: post.orgName ?? '',
       locationLongitude: post.locationLongitude ?? '',
@@ -111,7 +124,7 @@ export const activityRoutes: Routes = (api, world) => {
 
   api.post('/DynamicNote/Del', async c => {
     const { me } = c.var
-    const { nId } = await body(c)
+    const { nId } = await body(c, { nId: Number })
     const note = find(world.notes, nId, '该动态已被删除')
     const isOwn = note.creator === me.id && note.recordType !== 0
     if (!isOwn && !hasRight(me, 'deleteAnyActivity')) refuse('只能删除自己发布的动态')
@@ -121,7 +134,7 @@ export const activityRoutes: Routes = (api, world) => {
 
   api.post('/dynamicReply/saveReply', async c => {
     const { me } = c.var
-    const { dyId, replyContent = '' } = await body<{ dyId: number; replyContent: string }>(c)
+    const { dyId, replyContent = '' } = await body(c, { dyId: Number, replyContent: String })
     const note = find(world.notes, dyId, '该动态已被删除')
     if (!mayRead(world, me, note)) refuse('您无权评论该动态')
     if (!replyContent.trim()) refuseForm('评论内容不能为空！')

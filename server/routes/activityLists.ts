@@ -3,9 +3,9 @@ import type { Context } from 'hono'
 import type { ActivityParty, ListedActivity } from '../../src/records/activity.ts'
 import { kindOf, kinds, type KindName } from '../../src/records/kinds.ts'
 import { reportsTo } from '../access.ts'
-import { body, find, ok, pageOf, refuse, type Routes } from '../http.ts'
+import { body, find, ok, pageOf, refuse, type Routes, type Sent } from '../http.ts'
 import type { Note, Owned, Staff } from '../kept.ts'
-import { inSpan, isNamed, type TimeQuery } from '../search.ts'
+import { inSpan, isNamed, timeQuery, type TimeQuery } from '../search.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 import { asEntry, mayRead, withoutLinks } from './activities.ts'
@@ -57,10 +57,11 @@ function asListed(world: World, c: Context, note: Note): ListedActivity {
   }
 }
 
-interface ListQuery extends TimeQuery {
-  operResources: { operClass: string; operIds: (number | string)[] }[]
-  recordTypes: (number | string)[]
-  creators: (number | string)[]
+const listQuery = {
+  ...timeQuery,
+  operResources: [{ operClass: String, operIds: [Number] }],
+  recordTypes: [Number],
+  creators: [Number],
 }
 
 /** The days that a query names: "1" today, "2" yesterday, "3" this week, "4" this month, or its two dates. */
@@ -84,10 +85,9 @@ function daysOf({ timeType, beginDate, endDate }: TimeQuery): TimeQuery {
 }
 
 /** Tells the activities that the conditions of the list let through. */
-function matching(query: Partial<ListQuery>) {
-  const creators = (query.creators ?? []).map(Number)
-  const types = (query.recordTypes ?? []).map(Number)
-  const records = (query.operResources ?? []).flatMap(({ operClass, operIds }) =>
+function matching(query: Sent<typeof listQuery>) {
+  const { creators = [], recordTypes: types = [], operResources = [] } = query
+  const records = operResources.flatMap(({ operClass, operIds = [] }) =>
     operIds.map(id => `${kindOf(operClass)}/${id}`),
   )
   const isInTime = inSpan(daysOf(query))
@@ -99,7 +99,11 @@ function matching(query: Partial<ListQuery>) {
 }
 
 /** Where the answer lists the people and the partners that the filter offers. */
-const parties: Record<string, string | undefined> = { U: 'member', 0: 'customer', J: 'supplier' }
+const parties = new Map([
+  ['U', 'member'],
+  ['0', 'customer'],
+  ['J', 'supplier'],
+])
 
 export const activityListRoutes: Routes = (api, world) => {
   const notesFor = (me: Staff, isWanted: (note: Note) => boolean) =>
@@ -107,9 +111,9 @@ export const activityListRoutes: Routes = (api, world) => {
 
   // Before the list, whose path it fits, too. Only those are offered of whom there is something to read.
   api.post('/DynamicNote/list/custsup/param', async c => {
-    const query = await body<{ keys: string; creators: number[]; curSelType: string }>(c)
+    const query = await body(c, { keys: String, creators: [Number], curSelType: String })
     const { keys, creators, curSelType = '' } = query
-    const list = parties[curSelType] ?? refuse('该类型不存在')
+    const list = parties.get(curSelType) ?? refuse('该类型不存在')
     const found = new Map<number, string>()
     for (const note of notesFor(c.var.me, matching({ creators }))) {
       if (curSelType === 'U') found.set(note.creator, note.creatorName)
@@ -123,17 +127,24 @@ export const activityListRoutes: Routes = (api, world) => {
 
   api.post('/DynamicNote/list/:size/:page', async c => {
     const { page, size } = c.req.param()
-    const notes = notesFor(c.var.me, matching(await body<ListQuery>(c)))
+    const notes = notesFor(c.var.me, matching(await body(c, listQuery)))
     const rows = pageOf(notes, page, size).map(note => asListed(world, c, note))
     return ok(c, rows)
   })
 
   // What a counter of a work report stands for. The rows come without an envelope.
   api.post('/DynamicNote/getDynamic', async c => {
-    const query = await body<Record<string, string>>(c)
-    const { startTime, endTime, creator, recordType = '', operClass, isContain } = query
+    const query = await body(c, {
+      startTime: Number,
+      endTime: Number,
+      creator: Number,
+      recordType: Number,
+      operClass: String,
+      isContain: Number,
+    })
+    const { startTime = 0, endTime = 0, creator, recordType = 0, operClass, isContain } = query
     const author = find(world.staff, creator, '该人员不存在')
-    const withPeople = Number(isContain) === 1
+    const withPeople = isContain === 1
     const authors = world.staff.filter(
       member => member === author || (withPeople && reportsTo(member, author)),
     )
@@ -142,8 +153,8 @@ export const activityListRoutes: Routes = (api, world) => {
       c.var.me,
       note =>
         matches(note) &&
-        note.createTime >= Number(startTime) &&
-        note.createTime <= Number(endTime) &&
+        note.createTime >= startTime &&
+        note.createTime <= endTime &&
         (!operClass || kinds[note.kind].code === operClass),
     )
     return c.json(notes.map(note => asListed(world, c, note)))

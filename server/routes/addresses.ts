@@ -1,9 +1,9 @@
 // Where customers take delivery, and where suppliers hand over.
 import { areaList } from '@vant/area-data'
-import type { AddressDraft, DeliveryAddressRecord } from '../../src/records/address.ts'
+import type { DeliveryAddressRecord } from '../../src/records/address.ts'
 import { kindOf, kinds } from '../../src/records/kinds.ts'
 import { recordSeenBy, recordSharedBy } from '../access.ts'
-import { body, find, ok, pageOf, refuseForm, remove, type Routes } from '../http.ts'
+import { body, find, ok, pageOf, refuseForm, remove, type Routes, type Sent } from '../http.ts'
 import type { Address, PartnerKind, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 
@@ -16,13 +16,18 @@ export const addressesOf = ({ addresses }: World, kind: PartnerKind, id: number)
     ({ resourceType, resourceId }) => resourceType === kinds[kind].code && resourceId === id,
   )
 
+export const addressFields = { addressCode: String, locations: String, def: String }
+
+const nameOf = (names: Record<string, string>, code: string) =>
+  Object.hasOwn(names, code) ? names[code] : ''
+
 function withRegion(address: Address): DeliveryAddressRecord {
   const [province, city, county] = address.addressCode.split(',')
   return {
     ...address,
-    provinceName: areaList.province_list[province] ?? '',
-    cityName: areaList.city_list[city] ?? '',
-    countyName: areaList.county_list[county] ?? '',
+    provinceName: nameOf(areaList.province_list, province),
+    cityName: nameOf(areaList.city_list, city),
+    countyName: nameOf(areaList.county_list, county),
   }
 }
 
@@ -36,10 +41,10 @@ export function saveAddress(
   world: World,
   kind: PartnerKind,
   partner: { id: number; enpId: number },
-  sent: Partial<AddressDraft>,
+  sent: Sent<typeof addressFields>,
   known?: Address,
 ) {
-  const isDefault = String(sent.def) === '1'
+  const isDefault = sent.def === '1'
   if (isDefault) {
     for (const other of addressesOf(world, kind, partner.id)) other.def = '0'
   }
@@ -75,7 +80,7 @@ export const addressRoutes: Routes = (api, world) => {
   })
 
   api.post('/deliveryaddr', async c => {
-    const sent = await body<DeliveryAddressRecord>(c)
+    const sent = await body(c, { ...addressFields, resourceType: String, resourceId: Number })
     if (!sent.locations?.trim()) refuseForm('请填写具体地址')
     const kind = partnerKind(sent.resourceType)
     const partner = partnerToChange(c.var.me, kind, sent.resourceId)
@@ -84,7 +89,7 @@ export const addressRoutes: Routes = (api, world) => {
   })
 
   api.put('/deliveryaddr', async c => {
-    const sent = await body<DeliveryAddressRecord>(c)
+    const sent = await body(c, { ...addressFields, id: Number })
     const address = find(world.addresses, sent.id, gone)
     if (!sent.locations?.trim()) refuseForm('请填写具体地址')
     const kind = partnerKind(address.resourceType)

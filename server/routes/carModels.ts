@@ -1,24 +1,14 @@
 // The car models that opportunities are attached to.
 import { need } from '../access.ts'
-import { body, find, ok, pageOf, refuse, remove, type Routes } from '../http.ts'
+import { body, find, ok, pageOf, pageQuery, refuse, remove, type Routes } from '../http.ts'
 import { isNamed } from '../search.ts'
 
 export const carModelRoutes: Routes = (api, world) => {
   for (const path of ['/carmodel/queryPage', '/carmodel/queryAll'] as const) {
     api.post(path, async c => {
-      const {
-        ptype,
-        name,
-        pageNum = 1,
-        pageSize = 20,
-      } = await body<{
-        /** 1 asks for the member's own. */
-        ptype: number
-        name: string
-        pageNum: number
-        pageSize: number
-      }>(c)
-      const onlyOwn = Number(ptype) === 1
+      const query = await body(c, { ptype: Number, name: String, ...pageQuery })
+      const { ptype, name, pageNum = 1, pageSize = 20 } = query
+      const onlyOwn = ptype === 1
       const found = world.carModels.filter(
         car => isNamed(car.name, name) && (!onlyOwn || car.creator === c.var.me.id),
       )

@@ -14,7 +14,7 @@ export const codeRoutes: Routes = api => {
   }
 
   api.post('/codeDetail/getCodeDetails', async c => {
-    const { ctCode = '', cvParm1 } = await body<{ ctCode: string; cvParm1: string }>(c)
+    const { ctCode = '', cvParm1 } = await body(c, { ctCode: String, cvParm1: String })
     const entries = codeTables.get(ctCode) ?? refuse('没有该代码表')
     return ok(
       c,

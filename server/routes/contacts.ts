@@ -1,22 +1,42 @@
 // The people that customers and suppliers are reached through.
 import type { ContactRecord } from '../../src/records/contact.ts'
 import { ownsPart, recordSharedBy, seesPart } from '../access.ts'
-import { body, find, ok, pageOf, refuse, refuseForm, remove, type Routes } from '../http.ts'
+import {
+  body,
+  find,
+  ok,
+  pageOf,
+  pageQuery,
+  refuse,
+  refuseForm,
+  remove,
+  type Routes,
+  type Sent,
+} from '../http.ts'
 import type { Contact, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { deptName } from './members.ts'
 
-type Fields = Pick<
-  ContactRecord,
-  'name' | 'contactDept' | 'post' | 'gender' | 'mobile' | 'tel' | 'email' | 'remark' | 'deptId'
->
+/** The fields of the form. */
+export const contactFields = {
+  name: String,
+  contactDept: String,
+  post: String,
+  gender: String,
+  mobile: String,
+  tel: String,
+  email: String,
+  remark: String,
+  deptId: Number,
+}
+type ContactFields = Sent<typeof contactFields>
 
-/** The fields of the form; what was left out is empty. */
-const fieldsOf = (sent: Partial<Fields>): Fields => ({
+/** What was left out is empty. */
+const fieldsOf = (sent: ContactFields) => ({
   name: (sent.name ?? '').trim(),
   contactDept: sent.contactDept ?? '',
   post: sent.post ?? '',
-  gender: sent.gender ?? 0,
+  gender: sent.gender ?? '0',
   mobile: sent.mobile ?? '',
   tel: sent.tel ?? '',
   email: sent.email ?? '',
@@ -27,7 +47,7 @@ const fieldsOf = (sent: Partial<Fields>): Fields => ({
 /** The partner that a contact works for, and the opportunities that it was added to. */
 type Place = Pick<Contact, 'resourceType' | 'customerId' | 'supplierId' | 'chanceIds'>
 
-export function addContact(world: World, me: Staff, sent: Partial<Fields>, place: Place) {
+export function addContact(world: World, me: Staff, sent: ContactFields, place: Place) {
   world.contacts.unshift({
     id: world.newId(),
     ...fieldsOf(sent),
@@ -63,13 +83,13 @@ export const contactRoutes: Routes = (api, world) => {
     if (!ownsPart(me, contact)) refuse('只能修改自己的联系人')
     return contact
   }
-  function check({ name, contactDept }: Partial<ContactRecord>) {
+  function check({ name, contactDept }: ContactFields) {
     if (!name?.trim()) refuseForm('请输入联系人姓名')
     if (!contactDept?.trim()) refuseForm('请输入对接部门')
   }
 
   api.post('/contact/queryContactIdList', async c => {
-    const query = await body<{ contactId: number[]; pageNum: number; pageSize: number }>(c)
+    const query = await body(c, { contactId: [Number], ...pageQuery })
     const { contactId = [], pageNum = 1, pageSize = 10 } = query
     const found = world.contacts.filter(
       contact => contactId.includes(contact.id) && seesPart(world, c.var.me, contact),
@@ -78,7 +98,7 @@ export const contactRoutes: Routes = (api, world) => {
   })
 
   api.post('/contact/selectContactByName', async c => {
-    const query = await body<{ name: string; pageNum: number; pageSize: number }>(c)
+    const query = await body(c, { name: String, ...pageQuery })
     const { name = '', pageNum = 1, pageSize = 20 } = query
     const found = world.contacts.filter(
       contact => contact.name.includes(name.trim()) && seesPart(world, c.var.me, contact),
@@ -90,8 +110,9 @@ export const contactRoutes: Routes = (api, world) => {
     ok(c, asRecord(contactSeenBy(c.var.me, c.req.param('id')))),
   )
 
+  const place = { srcType: String, srcId: Number, resourceType: String, resourceId: Number }
   /** A contact is added to a partner, or to a customer by way of an opportunity. */
-  function placeFor(me: Staff, sent: Partial<ContactRecord>): Place {
+  function placeFor(me: Staff, sent: Sent<typeof place>): Place {
     if (sent.srcType === 'Chance') {
       const { id, customerId } = recordSharedBy(world, me, 'Chance', sent.srcId)
       return { resourceType: 'Customer', customerId, chanceIds: [id] }
@@ -106,21 +127,21 @@ export const contactRoutes: Routes = (api, world) => {
 
   api.post('/contact/create', async c => {
     const { me } = c.var
-    const sent = await body<ContactRecord>(c)
+    const sent = await body(c, { ...contactFields, ...place })
     check(sent)
     addContact(world, me, sent, placeFor(me, sent))
     return ok(c, null, '新建联系人成功')
   })
 
   api.put('/contact/update', async c => {
-    const sent = await body<ContactRecord>(c)
+    const sent = await body(c, { ...contactFields, id: Number })
     check(sent)
     Object.assign(contactOwnedBy(c.var.me, sent.id), fieldsOf(sent))
     return ok(c, null, '修改联系人成功')
   })
 
   api.post('/contact/delete', async c => {
-    const { id } = await body(c)
+    const { id } = await body(c, { id: Number })
     remove(world.contacts, contactOwnedBy(c.var.me, id))
     return ok(c, null, '删除成功')
   })

@@ -5,7 +5,7 @@ import { body, find, ok, okPage, refuse, type Routes } from '../http.ts'
 import type { Customer, Staff } from '../kept.ts'
 import { linkTo, tell } from './activities.ts'
 import { detailOf } from './customers.ts'
-import { matching, type PartnerQuery } from './partnerLists.ts'
+import { matching, partnerQuery } from './partnerLists.ts'
 import { handOverParts } from './teams.ts'
 
 const rowOf = (customer: Customer): PoolCustomerRow => ({
@@ -37,7 +37,7 @@ export const customerPoolRoutes: Routes = (api, world) => {
 
   api.post('/custocean/list/:page/:size', async c => {
     need(c.var.me, 'seeCustomers')
-    const matches = matching(await body<PartnerQuery>(c))
+    const matches = matching(await body(c, partnerQuery))
     const found = world.customers.filter(
       customer => isOpenTo(c.var.me, customer) && customer.delFlag !== '1' && matches(customer),
     )

@@ -39,14 +39,14 @@ const rowOf = (customer: Customer): CustomerRow => ({
   custType: customer.custType,
 })
 
-const own = [
-  'custType',
-  'inventoryOfDay',
-  'kind',
-  'coverArea',
-  ...factoryFields,
-  'contactDept',
-] as const
+const own = {
+  custType: String,
+  inventoryOfDay: String,
+  kind: String,
+  coverArea: String,
+  ...Object.fromEntries(factoryFields.map(field => [field, String])),
+  contactDept: String,
+}
 
 export const customerRoutes: Routes = (api, world) => {
   addPartnerLists(api, world, 'Customer', rowOf)
@@ -72,7 +72,7 @@ export const customerRoutes: Routes = (api, world) => {
   })
 
   api.put('/customer/returnocean', async c => {
-    const { id, rejReason = '' } = await body<CustomerRecord>(c)
+    const { id, rejReason = '' } = await body(c, { id: Number, rejReason: String })
     const customer = partnerOwnedBy(world, c.var.me, 'Customer', id, 'returnCustomer')
     if (!isApproved(customer)) refuse('未启用的客户不能退回公海')
     customer.pooled = true
@@ -86,13 +86,13 @@ export const customerRoutes: Routes = (api, world) => {
   api.post('/customer/changeowner', async c => {
     const { me } = c.var
     need(me, 'transferCustomer')
-    const transfer = await body<{
-      custId: number
-      destOwnerId: number
+    const transfer = await body(c, {
+      custId: Number,
+      destOwnerId: Number,
       /** The letters of the kinds that move with the customer. */
-      resTypeLimts: string[]
-      isMber: number
-    }>(c)
+      resTypeLimts: [String],
+      isMber: Number,
+    })
     const formerOwner = find(world.customers, transfer.custId).ownerId
     const customer = handOver(world, me, {
       kind: 'Customer',

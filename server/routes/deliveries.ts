@@ -53,7 +53,7 @@ export const deliveryRoutes: Routes = (api, world) => {
   })
 
   api.post('/orderLogistics/getDetail', async c => {
-    const { lnid } = await body<DeliveryNoteRequest>(c)
+    const { lnid }: Partial<DeliveryNoteRequest> = await body(c, { lnid: String })
     const { orderId, note } = find(world.deliveries, lnid, '该出库单不存在')
     orderSeenBy(world, c.var.me, orderId)
     const { logNoteVehicleStatusVo: buckets } = note

@@ -1,15 +1,31 @@
 // What customers need of which material.
-import type { DemandRecord } from '../../src/records/demand.ts'
 import { ownsPart, recordSharedBy, seesPart } from '../access.ts'
-import { body, find, ok, okPage, refuse, refuseForm, remove, type Routes } from '../http.ts'
+import {
+  body,
+  find,
+  ok,
+  okPage,
+  refuse,
+  refuseForm,
+  remove,
+  type Routes,
+  type Sent,
+} from '../http.ts'
 import type { Staff } from '../kept.ts'
 import type { World } from '../world.ts'
+
+export const demandFields = {
+  material: String,
+  qualityStandard: String,
+  consumption: String,
+  inventoryOfDay: String,
+}
 
 export function addDemand(
   world: World,
   me: Staff,
   customerId: number,
-  sent: Partial<DemandRecord>,
+  sent: Sent<typeof demandFields>,
 ) {
   world.demands.unshift({
     id: world.newId(),
@@ -25,7 +41,7 @@ export function addDemand(
 
 export const demandRoutes: Routes = (api, world) => {
   api.post('/demand/list/ids/:page/:size', async c => {
-    const { ids = [] } = await body<{ ids: number[] }>(c)
+    const { ids = [] } = await body(c, { ids: [Number] })
     const found = world.demands.filter(
       demand => ids.includes(demand.id) && seesPart(world, c.var.me, demand),
     )
@@ -34,7 +50,7 @@ export const demandRoutes: Routes = (api, world) => {
 
   api.post('/demand/create', async c => {
     const { me } = c.var
-    const sent = await body<DemandRecord & { custId: number | string }>(c)
+    const sent = await body(c, { ...demandFields, custId: Number })
     const customer = recordSharedBy(world, me, 'Customer', sent.custId)
     if (!sent.material?.trim()) refuseForm('请输入原料、助剂种类')
     addDemand(world, me, customer.id, sent)
@@ -42,7 +58,7 @@ export const demandRoutes: Routes = (api, world) => {
   })
 
   api.delete('/demand/delete', async c => {
-    const { id } = await body(c)
+    const { id } = await body(c, { id: Number })
     const demand = find(world.demands, id, '该商品需求已被删除')
     if (!ownsPart(c.var.me, demand)) refuse('只能删除自己的商品需求')
     remove(world.demands, demand)

@@ -73,11 +73,11 @@ export const fileRoutes: Routes = (api, world) => {
 
   /** The documents of a record, the newest first. */
   api.post('/Attach/GetList/:size/:page', async c => {
-    const { resourceType, resourceId, orgName } = await body<{
-      resourceType: string | number
-      resourceId: string | number
-      orgName: string
-    }>(c)
+    const { resourceType, resourceId, orgName } = await body(c, {
+      resourceType: String,
+      resourceId: Number,
+      orgName: String,
+    })
     const kind = kindFor(resourceType)
     const { id: of } = recordSharedBy(world, c.var.me, kind, resourceId)
     const isListed = (file: StoredFile) =>

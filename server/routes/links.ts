@@ -3,8 +3,6 @@ import { ownedKind, seesInside } from '../access.ts'
 import { find, ok, type Routes } from '../http.ts'
 import type { Owned, OwnedKind, Staff } from '../kept.ts'
 
-type Links = Partial<Record<OwnedKind, number[]>>
-
 function belongsTo(row: Owned, kind: OwnedKind, id: number) {
   switch (kind) {
     case 'Customer':
@@ -21,12 +19,12 @@ export const linkRoutes: Routes = (api, world) => {
   function linksOf(me: Staff, word: string, id: string) {
     const kind = ownedKind(world, word)
     const record = find<Owned>(world.owned[kind], id)
-    const links: Links = {}
-    if (record.chanceIds?.length) links.Chance = record.chanceIds
+    const links = new Map<string, number[]>()
+    if (record.chanceIds?.length) links.set('Chance', record.chanceIds)
     if (!seesInside(world, me, kind, record.id)) return links
     for (const [other, rows] of Object.entries(world.owned)) {
       const ids = rows.filter(row => belongsTo(row, kind, record.id)).map(row => row.id)
-      if (ids.length) links[other as OwnedKind] = ids
+      if (ids.length) links.set(other, ids)
     }
     return links
   }
@@ -37,12 +35,12 @@ export const linkRoutes: Routes = (api, world) => {
   ] as const) {
     api.get(path, c => {
       const { kind, id } = c.req.param()
-      return ok(c, linksOf(c.var.me, kind, id))
+      return ok(c, Object.fromEntries(linksOf(c.var.me, kind, id)))
     })
   }
   api.get('/member/res_link/targets/:kind/:id/:target', c => {
     const { kind, id, target } = c.req.param()
-    const ids = linksOf(c.var.me, kind, id)[target as OwnedKind] ?? []
+    const ids = linksOf(c.var.me, kind, id).get(target) ?? []
     return ok(
       c,
       ids.map(tgtId => ({ tgtId })),

@@ -50,22 +50,20 @@ export const memberRoutes: Routes = (api, world) => {
       .map(profileOf)
 
   api.post('/member/member/select/all', async c => {
-    const query = await body<{ busiFlag: string | boolean; deptId: number | string; name: string }>(
-      c,
-    )
+    const query = await body(c, { busiFlag: String, deptId: Number, name: String })
     const { busiFlag, deptId = -1, name } = query
-    const withCommerce = String(busiFlag) === 'true'
+    const withCommerce = busiFlag === 'true'
     const isWanted = (member: Staff) =>
       isWithin(member.idPath, deptId) && (withCommerce || !member.busiFlag)
     return ok(c, profiles(name, isWanted))
   })
   api.post('/member/member/select/fuzzyAll', async c => {
-    const { key } = await body<{ key: string }>(c)
+    const { key } = await body(c, { key: String })
     return ok(c, profiles(key))
   })
   // The commercial staff, who approve.
   api.post('/member/member/select/busiDept/byUser/:page/:size', async c => {
-    const { key = '' } = await body<{ key: string }>(c)
+    const { key = '' } = await body(c, { key: String })
     const found = world.staff.filter(
       ({ busiFlag, name, email, mobile }) =>
         busiFlag && [name, email, mobile].some(text => text.includes(key.trim())),
@@ -83,14 +81,14 @@ export const memberRoutes: Routes = (api, world) => {
     )
   })
   api.post('/member/member/selectMemberByVisit', async c => {
-    const { secondarySector, name } = await body<{ secondarySector: string; name: string }>(c)
+    const { secondarySector, name } = await body(c, { secondarySector: String, name: String })
     return ok(
       c,
       profiles(name, member => member.secondarySector === secondarySector),
     )
   })
   api.post('/member/member/getSuborUser', async c => {
-    const { name } = await body<{ name: string }>(c)
+    const { name } = await body(c, { name: String })
     return ok(
       c,
       profiles(name, member => reportsTo(member, c.var.me)),
@@ -98,7 +96,7 @@ export const memberRoutes: Routes = (api, world) => {
   })
   api.post('/member/member/getSuborUserCloudOneSelf', async c => {
     const { me } = c.var
-    const { name } = await body<{ name: string }>(c)
+    const { name } = await body(c, { name: String })
     return ok(
       c,
       profiles(name, member => member === me || reportsTo(member, me)),
@@ -117,7 +115,7 @@ export const memberRoutes: Routes = (api, world) => {
     return ok(c, found.map(bare))
   })
   api.post('/member/dept/fuzzyByName', async c => {
-    const { key = '' } = await body<{ key: string }>(c)
+    const { key = '' } = await body(c, { key: String })
     const found = world.departments.filter(({ name }) => name.includes(key.trim()))
     return ok(c, found.map(bare))
   })

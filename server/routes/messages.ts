@@ -5,7 +5,7 @@ import type {
   MessageCounts,
 } from '../../src/records/message.ts'
 import { sees } from '../access.ts'
-import { body, bodyRows, ok, okPage, pageOf, type Routes } from '../http.ts'
+import { body, ok, okPage, pageOf, type Routes } from '../http.ts'
 import type { Customer, Inbox, Message, Staff } from '../kept.ts'
 
 const pendingCategories = {
@@ -79,14 +79,14 @@ export const messageRoutes: Routes = (api, world) => {
   )
 
   api.put('/message/updateBatch', async c => {
-    const ids = await bodyRows<number>(c)
+    const ids = await body(c, [Number])
     const { notices, reminders } = inboxOf(c.var.me)
     const named = [...notices, ...reminders].filter(({ id }) => ids.includes(id))
     return ok(c, markRead(named))
   })
 
   api.post('/message/updateBatchApp', async c => {
-    const { messageType } = await body<{ messageType: string }>(c)
+    const { messageType } = await body(c, { messageType: String })
     const { notices } = inboxOf(c.var.me)
     const named = notices.filter(({ category }) => !messageType || category === messageType)
     return ok(c, markRead(named))
@@ -94,12 +94,15 @@ export const messageRoutes: Routes = (api, world) => {
 
   api.post('/message/getCustomerListApp/app/:size/:page', async c => {
     const { me } = c.var
-    const query = await body<{ id: number; customerOwnerIds: string[]; customerTypes: string[] }>(c)
+    const query = await body(c, {
+      id: Number,
+      customerOwnerIds: [Number],
+      customerTypes: [String],
+    })
     const { customerOwnerIds: owners = [], customerTypes: types = [] } = query
     const reminder = inboxOf(me).reminders.find(({ id }) => id === query.id)
     const isWanted = ({ ownerId, custType }: Customer) =>
-      (!owners.length || owners.includes(String(ownerId))) &&
-      (!types.length || types.includes(custType))
+      (!owners.length || owners.includes(ownerId)) && (!types.length || types.includes(custType))
     const found = world.customers.filter(
       customer =>
         reminder?.customers?.includes(customer.id) &&
@@ -116,7 +119,7 @@ export const messageRoutes: Routes = (api, world) => {
   })
 
   api.post('/oa/list/:page/:size', async c => {
-    const { listType } = await body<{ listType: string }>(c)
+    const { listType } = await body(c, { listType: String })
     const { submitted, toApprove } = inboxOf(c.var.me)
     return okPage(c, listType === '1' ? submitted : toApprove)
   })

@@ -3,7 +3,7 @@ import type { PriceListLine } from '../../src/records/catalog.ts'
 import type { OfferedProduct } from '../../src/records/product.ts'
 import { need, recordSeenBy } from '../access.ts'
 import { codeName, productCategories } from '../codes.ts'
-import { body, ok, pageOf, type Routes } from '../http.ts'
+import { body, ok, pageOf, pageQuery, type Routes } from '../http.ts'
 import type { Product } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
@@ -34,27 +34,18 @@ function offer(world: World, product: Product, line?: PriceListLine): OfferedPro
   }
 }
 
-interface Query {
-  pageNum: number
-  pageSize: number
-  keyWord: string
-}
+const productQuery = { keyWord: String, ...pageQuery }
 
 export const offeredProductRoutes: Routes = (api, world) => {
   api.post('/pricelist/selectPrice', async c => {
     const { me } = c.var
-    const {
-      enpId,
-      priceListName,
-      pageNum = 1,
-      pageSize = 10,
-    } = await body<
-      Query & {
-        /** The customer whose prices are asked for; without him, all that the member sees. */
-        enpId: number | string
-        priceListName: string
-      }
-    >(c)
+    const query = await body(c, {
+      /** The customer whose prices are asked for; without him, all that the member sees. */
+      enpId: Number,
+      priceListName: String,
+      ...pageQuery,
+    })
+    const { enpId, priceListName, pageNum = 1, pageSize = 10 } = query
     const customer = enpId ? recordSeenBy(world, me, 'Customer', enpId) : undefined
     const found = world.priceLists.filter(
       priceList =>
@@ -70,12 +61,8 @@ export const offeredProductRoutes: Routes = (api, world) => {
   })
 
   api.post('/product/selectProducts', async c => {
-    const {
-      priceListId,
-      keyWord,
-      pageNum = 1,
-      pageSize = 10,
-    } = await body<Query & { priceListId: number | string }>(c)
+    const query = await body(c, { priceListId: Number, ...productQuery })
+    const { priceListId, keyWord, pageNum = 1, pageSize = 10 } = query
     const { items } = priceListFor(world, c.var.me, priceListId)
     const found = items.flatMap(line => {
       const product = world.products.find(({ mark }) => mark === line.productName)
@@ -92,7 +79,7 @@ export const offeredProductRoutes: Routes = (api, world) => {
   api.post('/product/selectUsedProducts', async c => {
     const { me } = c.var
     need(me, 'seeProducts')
-    const { keyWord, pageNum = 1, pageSize = 10 } = await body<Query>(c)
+    const { keyWord, pageNum = 1, pageSize = 10 } = await body(c, productQuery)
     const found = world.products.filter(
       ({ mark, useFlagStr }) => useFlagStr === inUse && isNamed(mark, keyWord),
     )

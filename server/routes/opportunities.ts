@@ -4,7 +4,6 @@ import {
   serviceType,
   serviceTypes,
   type ChanceRecord,
-  type ChanceStage,
 } from '../../src/records/chance.ts'
 import { builtInLists } from '../../src/records/codes.ts'
 import { hasRight, need, recordOwnedBy, recordSeenBy, recordSharedBy, roleOf } from '../access.ts'
@@ -106,14 +105,18 @@ export const opportunityRoutes: Routes = (api, world) => {
 
   api.post('/chance/getCalculationRate', async c => {
     const { me } = c.var
-    const { chanceId, code, subChanceStages } = await body<ChanceStage & { chanceId: string }>(c)
+    const { chanceId, code, subChanceStages } = await body(c, {
+      chanceId: Number,
+      code: Number,
+      subChanceStages: [{ code: Number, stageStatus: String }],
+    })
     const chance = chanceToChange(world, me, chanceId)
     const stage = find(
       stagesOf(chance.serviceTypeCode).map(one => ({ ...one, id: one.code })),
       code,
       '该销售阶段不存在',
     )
-    const done = (subChanceStages ?? []).filter(({ stageStatus }) => Number(stageStatus) === 1)
+    const done = (subChanceStages ?? []).filter(({ stageStatus }) => stageStatus === '1')
     chance.stageCode = stage.code
     chance.doneSteps = done.map(step => Number(step.code))
     chance.stageUpdTime = Date.now()
@@ -124,7 +127,15 @@ export const opportunityRoutes: Routes = (api, world) => {
 
   api.post('/chance/chanceClose', async c => {
     const { me } = c.var
-    const { id, closeReson, closeDesc = '' } = await body<ChanceRecord>(c)
+    const {
+      id,
+      closeReson,
+      closeDesc = '',
+    } = await body(c, {
+      id: Number,
+      closeReson: String,
+      closeDesc: String,
+    })
     const chance = chanceToChange(world, me, id)
     const reason = reasonName(closeReson) ?? refuse('请选择输单原因')
     const closeStage = stageOf(chance).name
@@ -150,7 +161,7 @@ export const opportunityRoutes: Routes = (api, world) => {
   api.post('/chance/deleteChance', async c => {
     const { me } = c.var
     need(me, 'deleteOpportunity')
-    const { id } = await body(c)
+    const { id } = await body(c, { id: Number })
     const chance = recordOwnedBy(world, me, 'Chance', id)
     if (chance.lockStatus) refuse('锁定的销售机会不能删除')
     if (stageOf(chance).rate === 100) refuse('已完成的销售机会不能删除')
@@ -162,11 +173,11 @@ export const opportunityRoutes: Routes = (api, world) => {
   api.post('/chance/chanceTransform', async c => {
     const { me } = c.var
     need(me, 'transferOpportunity')
-    const { chanceId, targetOwnerId, isPersist } = await body<{
-      chanceId: number
-      targetOwnerId: number
-      isPersist: string
-    }>(c)
+    const { chanceId, targetOwnerId, isPersist } = await body(c, {
+      chanceId: Number,
+      targetOwnerId: Number,
+      isPersist: String,
+    })
     handOver(world, me, {
       kind: 'Chance',
       id: chanceId,

@@ -1,15 +1,16 @@
 // How sales opportunities are entered, copied and changed.
-import { serviceTypes, type ChanceRecord, type NewChance } from '../../src/records/chance.ts'
+import { serviceTypes } from '../../src/records/chance.ts'
 import { need, recordSeenBy, recordSharedBy } from '../access.ts'
-import { body, find, ok, refuseForm, type Routes } from '../http.ts'
+import { find, ok, refuseForm, type Routes } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell } from './activities.ts'
 import { chanceDetail, chanceToChange } from './opportunities.ts'
 import { itemsOf, touch } from './opportunityItems.ts'
+import { sentOpportunity, type SentOpportunity } from './sentOpportunity.ts'
 
 /** What the forms may set. */
-function headOf(world: World, sent: Partial<ChanceRecord>) {
+function headOf(world: World, sent: Partial<SentOpportunity>) {
   const memo = sent.memo ?? ''
   if (Number(sent.serviceTypeCode) !== 1) return { memo }
   const car = find(world.carModels, sent.carId, '请选择车型！')
@@ -37,7 +38,7 @@ export const opportunityFormRoutes: Routes = (api, world) => {
   api.post('/chance/create', async c => {
     const { me } = c.var
     need(me, 'addOpportunity')
-    const sent = await body<NewChance>(c)
+    const sent = await sentOpportunity(c)
     const outside = '您不在该客户的团队中'
     const customer = recordSharedBy(world, me, 'Customer', sent.enpId, outside)
     const serviceTypeCode = Number(sent.serviceTypeCode)
@@ -47,7 +48,7 @@ export const opportunityFormRoutes: Routes = (api, world) => {
     const now = Date.now()
     const chance: Opportunity = {
       title: items[0].productName,
-      ...headOf(world, sent as Partial<ChanceRecord>),
+      ...headOf(world, sent),
       id: world.newId(),
       customerId: customer.id,
       serviceTypeCode,
@@ -83,7 +84,7 @@ export const opportunityFormRoutes: Routes = (api, world) => {
 
   api.on('POST', ['/chance/updateCarChance', '/chance/updateCarMaterial'], async c => {
     const { me } = c.var
-    const sent = await body<ChanceRecord>(c)
+    const sent = await sentOpportunity(c)
     const chance = chanceToChange(world, me, sent.id)
     const { serviceTypeCode } = chance
     Object.assign(chance, headOf(world, { ...sent, serviceTypeCode }))

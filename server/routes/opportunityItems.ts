@@ -3,10 +3,11 @@ import { isForCars, type ChanceItem, type StoredChanceItem } from '../../src/rec
 import { amountOf } from '../../src/records/money.ts'
 import { recordSeenBy, recordSharedBy } from '../access.ts'
 import { codeName } from '../codes.ts'
-import { body, find, ok, pageOf, refuse, refuseForm, type Routes } from '../http.ts'
+import { body, find, ok, pageOf, pageQuery, refuse, refuseForm, type Routes } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
+import { sentOpportunity } from './sentOpportunity.ts'
 import { mayChange, refuseClosed } from './opportunities.ts'
 import { priceListFor } from './priceLists.ts'
 
@@ -100,17 +101,8 @@ export const opportunityItemRoutes: Routes = (api, world) => {
   }
 
   api.post('/chance/queryItemByChanceId/', async c => {
-    const {
-      id,
-      productName,
-      pageNum = 1,
-      pageSize = 10,
-    } = await body<{
-      id: string
-      productName: string
-      pageNum: number
-      pageSize: number
-    }>(c)
+    const query = await body(c, { id: Number, productName: String, ...pageQuery })
+    const { id, productName, pageNum = 1, pageSize = 10 } = query
     const { items } = recordSeenBy(world, c.var.me, 'Chance', id)
     const found = items.filter(item => isNamed(item.productName, productName))
     return ok(c, pageOf(found, pageNum, pageSize))
@@ -118,11 +110,7 @@ export const opportunityItemRoutes: Routes = (api, world) => {
 
   api.post('/chance/createChanceItems', async c => {
     const { me } = c.var
-    const { id, chanceitems, priceId } = await body<{
-      id: string
-      chanceitems: ChanceItem[]
-      priceId: number | string
-    }>(c)
+    const { id, chanceitems, priceId } = await sentOpportunity(c)
     const chance = openChance(me, id)
     needPriceList(world, me, chance, priceId)
     const { serviceTypeCode } = chance
@@ -134,7 +122,7 @@ export const opportunityItemRoutes: Routes = (api, world) => {
 
   api.post('/chance/deleteChanceItem', async c => {
     const { me } = c.var
-    const { id, chanceitems = [] } = await body<{ id: string; chanceitems: { id: number }[] }>(c)
+    const { id, chanceitems = [] } = await sentOpportunity(c)
     const chance = openChance(me, id)
     const gone = chanceitems.map(line => find(chance.items, line.id, '该商机明细已被删除'))
     for (const item of gone) needItem(world, me, chance, item)
@@ -145,9 +133,7 @@ export const opportunityItemRoutes: Routes = (api, world) => {
 
   api.post('/chance/updateChanceItem', async c => {
     const { me } = c.var
-    const { chanceitems = [] } = await body<{
-      chanceitems: (StoredChanceItem & { chanceId: string })[]
-    }>(c)
+    const { chanceitems = [] } = await sentOpportunity(c)
     for (const line of chanceitems) {
       const chance = openChance(me, line.chanceId)
       const item = find(chance.items, line.id, '该商机明细已被删除')

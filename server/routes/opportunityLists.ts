@@ -3,7 +3,7 @@ import type { Context } from 'hono'
 import { serviceTypes, type ChanceRow, type StageEntry } from '../../src/records/chance.ts'
 import { sumOf } from '../../src/records/money.ts'
 import { involves, need } from '../access.ts'
-import { body, find, ok, pageOf, type Routes } from '../http.ts'
+import { body, find, ok, pageOf, pageQuery, type Routes, type Sent } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import { stageOf, stagesOf } from '../stages.ts'
@@ -11,17 +11,17 @@ import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 import { followedSince } from './partnerLists.ts'
 
-interface ChanceQuery {
+const chanceQuery = {
   /** The scope that the title of the list offers. */
-  type: string
-  ownerIds: (number | string)[]
-  servicetypeCodes: (number | string)[]
-  serviceStageCodes: string[]
-  projectTypes: string[]
+  type: String,
+  ownerIds: [Number],
+  servicetypeCodes: [Number],
+  serviceStageCodes: [String],
+  projectTypes: [String],
   /** Time stamps, or the empty text. */
-  startDate: number | string
-  endDate: number | string
-  custName: string
+  startDate: Number,
+  endDate: Number,
+  custName: String,
 }
 
 /** What an opportunity is worth: the sum of its lines. */
@@ -39,7 +39,7 @@ function isAmong(choices: unknown[] | undefined, value: unknown) {
   return !choices?.length || choices.map(String).includes(String(value))
 }
 
-function matching(world: World, query: Partial<ChanceQuery>) {
+function matching(world: World, query: Sent<typeof chanceQuery>) {
   const from = Number(query.startDate || 0)
   const to = Number(query.endDate || Infinity)
   return (chance: Opportunity) =>
@@ -96,18 +96,14 @@ export const opportunityListRoutes: Routes = (api, world) => {
   }
 
   api.post('/chance/query', async c => {
-    const query = await body<ChanceQuery & { pageNum: number; pageSize: number }>(c)
+    const query = await body(c, { ...chanceQuery, ...pageQuery })
     const isInScope = inScope(world, c.var.me, query.type)
     const matches = matching(world, query)
     return answer(c, one => isInScope(one) && matches(one), query.pageNum, query.pageSize)
   })
 
   api.post('/chance/queryChanceIdList', async c => {
-    const { chanceId, pageNum, pageSize } = await body<{
-      chanceId: number[]
-      pageNum: number
-      pageSize: number
-    }>(c)
+    const { chanceId, pageNum, pageSize } = await body(c, { chanceId: [Number], ...pageQuery })
     return answer(c, ({ id }) => Boolean(chanceId?.includes(id)), pageNum, pageSize)
   })
 

@@ -7,6 +7,7 @@ import type { Order, OrderApplication, Staff } from '../kept.ts'
 import { remember, submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
 import { tell } from './activities.ts'
+import { sentOrder } from './sentOrder.ts'
 import {
   checkComplete,
   checkLines,
@@ -110,7 +111,7 @@ function approvedOrder(world: World, me: Staff, id: unknown, word: string) {
 export const orderChangeRoutes: Routes = (api, world) => {
   api.put('/engineerOrder/update', async c => {
     const { me } = c.var
-    const sent = await body<SentOrder>(c)
+    const sent = await sentOrder(c)
     const order = orderEditedBy(world, me, sent.id)
     if (order.statusKey === '3') addToApproved(order, sent)
     else if (order.statusKey === '0') Object.assign(order, withChanges(world, me, order, sent))
@@ -122,7 +123,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
 
   api.put('/order/updateSubmit', async c => {
     const { me } = c.var
-    const sent = await body<SentOrder>(c)
+    const sent = await sentOrder(c)
     const order = orderEditedBy(world, me, sent.id)
     if (order.statusKey !== '0') refuse('该订单已提交')
     if (order.ownerId !== me.id && !hasRight(me, 'everything')) refuse('只有订单所有人可以提交')
@@ -136,7 +137,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
   api.post('/orderUpdateApply/saveSubmit', async c => {
     const { me } = c.var
     need(me, 'changeOrder')
-    const sent = await body<SentOrder & { invalidReason: string }>(c)
+    const sent = await sentOrder(c)
     const order = approvedOrder(world, me, sent.id, '修改')
     const { invalidReason: reason = '' } = sent
     if (!reason) refuseForm('请输入修改原因！')
@@ -152,12 +153,12 @@ export const orderChangeRoutes: Routes = (api, world) => {
   api.post('/orderInvalidApply/saveSubmit', async c => {
     const { me } = c.var
     need(me, 'cancelOrder')
-    const sent = await body<{
-      orderId: number
-      invalidReason: string
-      businessId: number
-      deptId: number
-    }>(c)
+    const sent = await body(c, {
+      orderId: Number,
+      invalidReason: String,
+      businessId: Number,
+      deptId: Number,
+    })
     const order = approvedOrder(world, me, sent.orderId, '作废')
     const reason = sent.invalidReason?.trim()
     if (!reason) refuseForm('请输入作废原因！')

@@ -11,16 +11,16 @@ import { submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell } from './activities.ts'
 import { chancesOf, kindOfOrder } from './orders.ts'
+import { sentOrder } from './sentOrder.ts'
 import { join } from './teams.ts'
 
-export interface SentOrder extends Omit<OrderRecord, 'deliveryTime'> {
+export interface SentOrder extends OrderRecord {
   type: string | number
   credited: number
-  /** A day, or a time stamp. */
-  deliveryTime?: number | string | null
   salesForm?: Partial<OrderRecord>
   purchaseForm?: Partial<OrderRecord>
   items: OrderItem[]
+  invalidReason: string
 }
 
 /** What the form of a sale or of a purchase calls its rows. */
@@ -53,9 +53,6 @@ export function lineOf(world: World, sent: OrderItem, isSale: boolean): OrderIte
   }
 }
 
-const timeOf = (day?: number | string | null) =>
-  typeof day === 'string' ? new Date(`${day}T00:00`).getTime() || null : day
-
 /** What every form may set. */
 export const headOf = (sent: Partial<SentOrder>) => ({
   businessId: Number(sent.businessId) || null,
@@ -66,7 +63,7 @@ export const headOf = (sent: Partial<SentOrder>) => ({
   sellerCompanyKey: sent.salesForm?.sellerCompanyKey ?? '',
   buyerCompanyKey: sent.purchaseForm?.buyerCompanyKey ?? '',
   deliveryModeKey: sent.deliveryModeKey ?? '',
-  deliveryTime: timeOf(sent.deliveryTime),
+  deliveryTime: sent.deliveryTime,
   selfPlace: sent.selfPlace ?? '',
   deliveryAddressStr: sent.salesForm?.deliveryAddressStr ?? '',
   takeDeliveryAddress: sent.purchaseForm?.takeDeliveryAddress ?? '',
@@ -184,22 +181,22 @@ export const orderFormRoutes: Routes = (api, world) => {
     )
   })
   api.post('/supplyAuditor/getAuditor', async c => {
-    const { suppIds = [], currency = '' } = await body<{ suppIds: number[]; currency: string }>(c)
+    const { suppIds = [], currency = '' } = await body(c, { suppIds: [Number], currency: String })
     return ok(
       c,
-      [...new Set(suppIds.map(Number))].flatMap(id => approversFor(world, id, currency)),
+      [...new Set(suppIds)].flatMap(id => approversFor(world, id, currency)),
     )
   })
 
   api.post('/engineerOrder/save', async c => {
     const { me } = c.var
-    const sent = await body<SentOrder>(c)
+    const sent = await sentOrder(c)
     mayOrder(world, me, sent)
     return ok(c, addOrder(world, me, sent).id)
   })
   api.post('/engineerOrder/saveSubmit', async c => {
     const { me } = c.var
-    const sent = await body<SentOrder>(c)
+    const sent = await sentOrder(c)
     mayOrder(world, me, sent)
     checkLines(world, sent)
     checkComplete(sent)
@@ -212,7 +209,7 @@ export const orderFormRoutes: Routes = (api, world) => {
   api.post('/engineerOrder/copy', async c => {
     const { me } = c.var
     need(me, 'copyOrder')
-    const { id } = addOrder(world, me, await body<SentOrder>(c))
+    const { id } = addOrder(world, me, await sentOrder(c))
     return ok(c, null, String(id))
   })
 }

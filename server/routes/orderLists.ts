@@ -2,41 +2,40 @@
 import { orderAmount, type OrderRow } from '../../src/records/order.ts'
 import { need } from '../access.ts'
 import { currencyOf } from '../codes.ts'
-import { body, ok, pageOf, type Routes } from '../http.ts'
+import { body, ok, pageOf, type Routes, type Sent } from '../http.ts'
 import type { Order, Staff } from '../kept.ts'
 import { countScopes, found, totalsOf } from '../scopes.ts'
 import { inSpan, isNamed } from '../search.ts'
 import type { World } from '../world.ts'
 import { orderState, partnerOf } from './orders.ts'
 
-type Ids = (string | number)[]
-
-export interface OrderQuery {
-  type: string
-  bizType: string
-  customerId: string | number
-  supplierId: string | number
-  chanceId: string | number
-  preOrderNo: string
-  orderStatus: Ids
-  orderType: Ids
-  timeSearchType: string
-  beginTime: string
-  endTime: string
-  ownerIds: Ids
-  cusIds: Ids
-  suppIds: Ids
-  /** 1: with a contract number, 0: without. */
-  sapChoice: string | number
-  currencyIds: string[]
+export const orderQuery = {
+  type: String,
+  bizType: String,
+  customerId: Number,
+  supplierId: Number,
+  chanceId: Number,
+  preOrderNo: String,
+  orderStatus: [String],
+  orderType: [String],
+  timeSearchType: String,
+  beginTime: String,
+  endTime: String,
+  ownerIds: [String],
+  cusIds: [String],
+  suppIds: [String],
+  /** "1": with a contract number, "0": without. */
+  sapChoice: String,
+  currencyIds: [String],
 }
+type OrderQuery = Sent<typeof orderQuery>
 
 /** Tells the orders that the conditions of a list let through. An empty condition lets all through. */
-function matching(query: Partial<OrderQuery>) {
+function matching(query: OrderQuery) {
   const { orderStatus, orderType, ownerIds, cusIds, suppIds, currencyIds } = query
   const { customerId, supplierId, chanceId, preOrderNo, sapChoice = '' } = query
-  const isOneOf = (wanted: Ids = [], value?: string | number) =>
-    !wanted.length || wanted.map(String).includes(String(value))
+  const isOneOf = (wanted: string[] = [], value?: string | number) =>
+    !wanted.length || wanted.includes(String(value))
   const isInTime = inSpan({
     timeType: query.timeSearchType,
     beginDate: query.beginTime,
@@ -50,11 +49,11 @@ function matching(query: Partial<OrderQuery>) {
     isOneOf(cusIds, order.customerId) &&
     isOneOf(suppIds, order.supplierId) &&
     isOneOf(currencyIds, currencyOf(order.currencyKey).code) &&
-    (!customerId || order.customerId === Number(customerId)) &&
-    (!supplierId || order.supplierId === Number(supplierId)) &&
-    (!chanceId || Boolean(order.chanceIds?.includes(Number(chanceId)))) &&
+    (!customerId || order.customerId === customerId) &&
+    (!supplierId || order.supplierId === supplierId) &&
+    (!chanceId || Boolean(order.chanceIds?.includes(chanceId))) &&
     (!preOrderNo || order.preOrderNo === preOrderNo) &&
-    (sapChoice === '' || Boolean(order.sapContactNO) === (String(sapChoice) === '1')) &&
+    (sapChoice === '' || Boolean(order.sapContactNO) === (sapChoice === '1')) &&
     isInTime(order.createTime)
 }
 
@@ -89,7 +88,7 @@ function partnersIn(world: World, orders: Order[], name?: string) {
 }
 
 /** The orders that a member may look at and that a query wants. */
-export function ordersFor(world: World, me: Staff, query: Partial<OrderQuery>) {
+export function ordersFor(world: World, me: Staff, query: OrderQuery) {
   need(me, 'seeOrders')
   return found(world, me, kindOf(query.bizType), matching(query), query.type)
 }
@@ -100,21 +99,21 @@ export const rowsOf = (world: World, orders: Order[], { page, size }: Record<str
 
 export const orderListRoutes: Routes = (api, world) => {
   api.post('/order/list/:page/:size', async c => {
-    const orders = ordersFor(world, c.var.me, await body<OrderQuery>(c))
+    const orders = ordersFor(world, c.var.me, await body(c, orderQuery))
     return ok(c, rowsOf(world, orders, c.req.param()))
   })
   api.post('/order/queryAmount', async c => {
-    const orders = ordersFor(world, c.var.me, await body<OrderQuery>(c))
+    const orders = ordersFor(world, c.var.me, await body(c, orderQuery))
     return ok(c, totalsOf(orders.map(amountOf)), '查询成功')
   })
   api.post('/order/count', async c => {
     const { me } = c.var
-    const query = await body<OrderQuery>(c)
+    const query = await body(c, orderQuery)
     return ok(c, countScopes(world, me, kindOf(query.bizType), ordersFor(world, me, query)))
   })
 
   api.post('/order/list/cusname', async c => {
-    const { customerName, bizType } = await body<{ customerName: string; bizType: string }>(c)
+    const { customerName, bizType } = await body(c, { customerName: String, bizType: String })
     // Pre-orders name no business line.
     const lines = bizType ? [bizType] : ['1', '2']
     const orders = lines.flatMap(line =>
@@ -127,7 +126,7 @@ export const orderListRoutes: Routes = (api, world) => {
     )
   })
   api.post('/order/list/suppname', async c => {
-    const { supplierName, bizType } = await body<{ supplierName: string; bizType: string }>(c)
+    const { supplierName, bizType } = await body(c, { supplierName: String, bizType: String })
     const orders = ordersFor(world, c.var.me, { bizType, orderType: ['1'] })
     const suppliers = partnersIn(world, orders, supplierName)
     return ok(

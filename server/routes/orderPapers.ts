@@ -23,7 +23,7 @@ const rowOf = (application: OrderApplication): OrderApplicationRow => ({
 
 export const orderPaperRoutes: Routes = (api, world) => {
   api.post('/orderLog/list/:page/:size', async c => {
-    const { orderId } = await body<{ orderId: string }>(c)
+    const { orderId } = await body(c, { orderId: Number })
     const { id, no } = orderSeenBy(world, c.var.me, orderId)
     const states = world.formerOrders.filter(({ order }) => order.id === id)
     return okPage(
@@ -39,7 +39,7 @@ export const orderPaperRoutes: Routes = (api, world) => {
 
   for (const list of ['orderApply', 'carUpdate', 'carInvalidApply']) {
     api.post(`/${list}/list/:page/:size`, async c => {
-      const { applyType, orderId } = await body<OrderApplication>(c)
+      const { applyType, orderId } = await body(c, { applyType: String, orderId: Number })
       const order = orderSeenBy(world, c.var.me, orderId)
       const found = world.orderApplications.filter(
         one => one.orderId === order.id && one.applyType === applyType,

@@ -42,7 +42,10 @@ export const written = (amount: number) =>
   amount.toLocaleString('en-US', { maximumFractionDigits: 3 })
 
 /** A draft may have none yet. */
-const deliveryModes: Record<string, string | undefined> = { 1: '自提', 2: '配送' }
+const deliveryModes = new Map([
+  ['1', '自提'],
+  ['2', '配送'],
+])
 
 /** An order as its detail and its forms read it. */
 export function orderRecord(world: World, order: Order): OrderRecord {
@@ -70,7 +73,7 @@ export function orderRecord(world: World, order: Order): OrderRecord {
     tradeClauseValue: dictName('tradeClause', order.tradeClauseKey),
     sellCompanyValue: companyName(order.sellerCompanyKey),
     buyerCompanyValue: companyName(order.buyerCompanyKey),
-    deliveryModeValue: deliveryModes[order.deliveryModeKey] ?? '',
+    deliveryModeValue: deliveryModes.get(order.deliveryModeKey) ?? '',
     items: order.items.map(item => ({
       ...item,
       [price === 'salePrice' ? 'saleCountPrice' : 'purchaseCountPrice']: written(
@@ -105,7 +108,7 @@ export const orderRoutes: Routes = (api, world) => {
   api.post('/order/delete', async c => {
     const { me } = c.var
     need(me, 'deleteOrder')
-    const { orderId } = await body<{ orderId: number }>(c)
+    const { orderId } = await body(c, { orderId: Number })
     const order = orderOwnedBy(world, me, orderId)
     if (!['0', '2', '4'].includes(order.statusKey)) {
       refuse(`${orderState(order.statusKey)}的订单不能删除`)

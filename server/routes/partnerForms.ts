@@ -1,67 +1,67 @@
 // How customers and suppliers are entered and changed.
-import type { DeliveryAddressRecord } from '../../src/records/address.ts'
-import type { ContactRecord } from '../../src/records/contact.ts'
-import type { NewDemand, NewPartner } from '../../src/records/newPartner.ts'
 import { partners } from '../../src/records/partner.ts'
 import { need, roleOf } from '../access.ts'
 import { approvalView, submit } from '../approvals.ts'
-import { body, ok, refuse, refuseForm, type Api } from '../http.ts'
+import { body, ok, refuse, refuseForm, type Api, type Sent, type Shape } from '../http.ts'
 import type { OwnedKinds, Partner, PartnerKind, Staff } from '../kept.ts'
+import { timeOf } from '../time.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell } from './activities.ts'
-import { addressesOf, saveAddress } from './addresses.ts'
-import { addContact } from './contacts.ts'
+import { addressesOf, addressFields, saveAddress } from './addresses.ts'
+import { addContact, contactFields } from './contacts.ts'
+import { demandFields } from './demands.ts'
 import { filesToKeep } from './files.ts'
 import { isTaken } from './partnerLists.ts'
 
 /** What the forms change at any time, beside the fields that only one of the kinds has. */
-const always = [
-  'region',
-  'scope',
-  'regTime',
-  'regCapital',
-  'coveredArea',
-  'employees',
-  'tel',
-  'faxNo',
-  'webSite',
-  'procurementMode',
-  'deliveryMode',
-  'intro',
-] as const satisfies (keyof Partner)[]
-
-/** What only a partner takes that is not approved yet. */
-const untilApproved = [
-  'fullName',
-  'resClass',
-  'nature',
-  'country',
-  'addressCode',
-  'locations',
-  'trade',
-  'payMode',
-] as const satisfies (keyof Partner)[]
-
-/** The fields of these names that were sent. */
-function pick(sent: object, names: readonly string[]): Partial<Partner> {
-  const known = Object.entries(sent).filter(([name]) => names.includes(name))
-  return Object.fromEntries(known)
+const always = {
+  region: String,
+  scope: String,
+  regTime: timeOf,
+  regCapital: String,
+  coveredArea: String,
+  employees: String,
+  tel: String,
+  faxNo: String,
+  webSite: String,
+  procurementMode: String,
+  deliveryMode: String,
+  intro: String,
 }
 
-interface Sent extends NewPartner {
-  id: number
-  contact: Partial<ContactRecord>
-  contactDept: string
-  demands: NewDemand[]
+/** What only a partner takes that is not approved yet. */
+const untilApproved = {
+  resClass: String,
+  nature: String,
+  country: String,
+  addressCode: String,
+  locations: String,
+  trade: String,
+  payMode: String,
+}
+
+/** What the forms send beside that. */
+const form = {
+  id: Number,
+  fullName: String,
+  poolId: Number,
+  deptId: Number,
+  credentials: String,
+  submitType: Number,
+  approver: Number,
+  addrs: [{ id: Number, ...addressFields }],
+  contact: contactFields,
+  contactDept: String,
+  demands: [demandFields],
 }
 
 interface FormRules<Kind extends PartnerKind> {
   /** The fields that only this kind has; they can be changed at any time. */
-  own: readonly (keyof OwnedKinds[Kind] & string)[]
+  own: { [Field in keyof OwnedKinds[Kind] & string]?: StringConstructor }
   /** What else a new one starts with. */
   begin: () => Partial<OwnedKinds[Kind]>
   /** Takes over what only this kind brings along. */
-  added?: (me: Staff, id: number, sent: Partial<Sent>) => void
+  added?: (me: Staff, id: number, sent: Sent<typeof form>) => void
 }
 
 export function addPartnerForms<Kind extends PartnerKind>(
@@ -71,15 +71,15 @@ export function addPartnerForms<Kind extends PartnerKind>(
   { own, begin, added }: FormRules<Kind>,
 ) {
   const { path, word } = partners[kind]
-  const changeable = [...always, ...own]
+  const changeable: Shape = { ...always, ...own }
   const taken = `${word}名称已存在,请重新输入`
 
   api.post(`/${path}`, async c => {
     const { me } = c.var
     need(me, `add${kind}`)
-    const sent = await body<Sent>(c)
+    const sent = await body(c, form)
     const fullName = (sent.fullName ?? '').trim()
-    const poolId = Number(sent.poolId)
+    const { poolId = 0 } = sent
     if (!fullName) refuseForm(`请填写${word}名称`)
     if (!me.pools.includes(poolId)) refuseForm('请选择所属公海')
     if (isTaken(world, kind, { fullName, poolId })) refuseForm(taken)
@@ -95,17 +95,17 @@ export function addPartnerForms<Kind extends PartnerKind>(
       addressCode: '',
       locations: '',
       country: '',
+      regTime: null,
       ...begin(),
-      ...pick(sent, [...changeable, ...untilApproved]),
+      ...(await body(c, { ...changeable, ...untilApproved })),
       id,
       enpId: world.newId(),
       fullName,
-      regTime: sent.regTime ? new Date(`${sent.regTime}T00:00`).getTime() : null,
       credentials: filesToKeep(world, me, sent.credentials),
       approvalStatus: '1',
       locked: '0',
       poolId,
-      deptId: me.isAdmin ? Number(sent.deptId) : me.deptId,
+      deptId: (me.isAdmin && sent.deptId) || me.deptId,
       ownerId: me.id,
       ownerName: me.name,
       creatorName: me.name,
@@ -113,7 +113,7 @@ export function addPartnerForms<Kind extends PartnerKind>(
       createTime: now,
       updateTime: now,
     } as OwnedKinds[Kind]
-    if (Number(sent.submitType) === 1) submit(world, partner, sent.approver, `${word}审批`)
+    if (sent.submitType === 1) submit(world, partner, sent.approver, `${word}审批`)
     world.owned[kind].unshift(partner)
 
     // Each is put in front of the others.
@@ -133,8 +133,8 @@ export function addPartnerForms<Kind extends PartnerKind>(
   api.on('PUT', [`/${path}`, `/${path}/modify`], async c => {
     const { me } = c.var
     need(me, `edit${kind}`)
-    const sent = await body<Sent>(c)
-    const partner = world.owned[kind].find(({ id }) => id === Number(sent.id))
+    const sent = await body(c, form)
+    const partner = world.owned[kind].find(({ id }) => id === sent.id)
     if (!partner || partner.pooled || partner.delFlag === '1') refuse(`该${word}已不存在`, 9999)
     const role = roleOf(world, me, kind, partner)
     if (role !== 'ADMIN' && role !== 'EDITOR') refuse(`您已不能修改该${word}`, 9999)
@@ -142,24 +142,24 @@ export function addPartnerForms<Kind extends PartnerKind>(
     const { view } = approvalView(partner)
     if (view === '2' && !me.isAdmin) refuse(`审批中的${word}不能修改`)
 
-    const changes = pick(sent, changeable)
+    const changes: Partial<Partner> = await body(c, changeable)
     if (view !== '4') {
       const fullName = (sent.fullName ?? '').trim()
       if (!fullName) refuseForm(`请填写${word}名称`)
       if (isTaken(world, kind, { ...partner, fullName })) refuseForm(taken)
-      Object.assign(changes, pick(sent, untilApproved), { fullName })
+      Object.assign(changes, await body(c, untilApproved), { fullName })
       if (sent.credentials !== undefined) {
         changes.credentials = filesToKeep(world, me, sent.credentials, partner.credentials)
       }
     }
-    if (Number(sent.submitType) === 1) {
+    if (sent.submitType === 1) {
       if (view !== '1') refuse(`该${word}已提交审批`)
       submit(world, partner, sent.approver || partner.approver, `${word}审批`)
     }
     Object.assign(partner, changes, { updateTime: Date.now(), updaterName: me.name })
-    if (me.isAdmin && sent.deptId) partner.deptId = Number(sent.deptId)
+    if (me.isAdmin && sent.deptId) partner.deptId = sent.deptId
 
-    const [chosen] = (sent.addrs ?? []) as Partial<DeliveryAddressRecord>[]
+    const [chosen] = sent.addrs ?? []
     const address = addressesOf(world, kind, partner.id).find(({ id }) => id === chosen?.id)
     if (address) saveAddress(world, kind, partner, { ...address, def: '1' }, address)
     tell(world, me, kind, partner.id, `修改了${word}资料`)

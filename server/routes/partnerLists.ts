@@ -2,19 +2,20 @@
 import { partners } from '../../src/records/partner.ts'
 import { involves, need, sees } from '../access.ts'
 import { isApproved } from '../approvals.ts'
-import { body, ok, okPage, refuse, type Api } from '../http.ts'
+import { body, ok, okPage, refuse, type Api, type Sent } from '../http.ts'
 import type { OwnedKind, OwnedKinds, Partner, PartnerKind, Staff } from '../kept.ts'
-import { inSpan, isNamed, type TimeQuery } from '../search.ts'
+import { inSpan, isNamed, timeQuery } from '../search.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 
-export interface PartnerQuery extends TimeQuery {
-  ptype: string | number
-  fullName: string
-  ownerIdArray: (string | number)[]
-  custTypeArray: (string | number)[]
-  supTypeArray: (string | number)[]
-  poolIds: (string | number)[]
+export const partnerQuery = {
+  ...timeQuery,
+  ptype: String,
+  fullName: String,
+  ownerIdArray: [Number],
+  custTypeArray: [String],
+  supTypeArray: [String],
+  poolIds: [Number],
 }
 
 export const partnersOf = (world: World, kind: PartnerKind): Partner[] => world.owned[kind]
@@ -24,10 +25,9 @@ export const typeOf = (partner: Partner) =>
   'custType' in partner ? partner.custType : partner.supType
 
 /** Tells the partners that the conditions of a list let through. */
-export function matching(query: Partial<PartnerQuery>) {
-  const owners = (query.ownerIdArray ?? []).map(Number)
-  const types = (query.custTypeArray ?? query.supTypeArray ?? []).map(String)
-  const pools = (query.poolIds ?? []).map(Number)
+export function matching(query: Sent<typeof partnerQuery>) {
+  const { ownerIdArray: owners = [], poolIds: pools = [] } = query
+  const types = query.custTypeArray ?? query.supTypeArray ?? []
   const isInTime = inSpan(query)
   return (partner: Partner) =>
     isNamed(partner.fullName, query.fullName) &&
@@ -42,7 +42,7 @@ function inScope(
   world: World,
   me: Staff,
   kind: PartnerKind,
-  scope: string,
+  scope = '0',
 ): (partner: Partner) => boolean {
   const isOwn = ({ ownerId }: Partner) => ownerId === me.id
   switch (scope) {
@@ -98,9 +98,9 @@ export function addPartnerLists<Kind extends PartnerKind>(
     api.post(list, async c => {
       const { me } = c.var
       need(me, `see${kind}s`)
-      const query = await body<PartnerQuery>(c)
+      const query = await body(c, partnerQuery)
       const matches = matching(query)
-      const isInScope = inScope(world, me, kind, String(query.ptype ?? 0))
+      const isInScope = inScope(world, me, kind, query.ptype)
       const found = all.filter(
         partner =>
           !partner.pooled && partner.delFlag !== '1' && matches(partner) && isInScope(partner),
@@ -112,10 +112,10 @@ export function addPartnerLists<Kind extends PartnerKind>(
   // The partners of one member that orders are written for.
   api.post(`/${path}/list/fullname/owner/:page/:size`, async c => {
     const { me } = c.var
-    const { fullName, loginUId } = await body<{ fullName: string; loginUId: string }>(c)
+    const { fullName, loginUId } = await body(c, { fullName: String, loginUId: Number })
     const found = all.filter(
       partner =>
-        partner.ownerId === Number(loginUId) &&
+        partner.ownerId === loginUId &&
         isApproved(partner) &&
         !partner.pooled &&
         partner.delFlag !== '1' &&
@@ -126,20 +126,18 @@ export function addPartnerLists<Kind extends PartnerKind>(
   })
 
   api.post(`/${path}/fullname/poolId/:page/:size`, async c => {
-    const { fullName = '', poolId } = await body<Partner>(c)
-    const isOpen = c.var.me.pools.includes(Number(poolId))
+    const { fullName = '', poolId = 0 } = await body(c, { fullName: String, poolId: Number })
+    const isOpen = c.var.me.pools.includes(poolId)
     const found = isOpen ? all.filter(namesakesOf(fullName, poolId)) : []
     return okPage(c, found.map(rowOf))
   })
 
   api.post(`/${path}/exist`, async c => {
     const { me } = c.var
-    const asked = await body<Partner>(c)
-    const isOwnPool = me.pools.includes(Number(asked.poolId))
+    const asked = await body(c, { fullName: String, poolId: Number, id: Number })
+    const isOwnPool = me.pools.includes(asked.poolId ?? 0)
     // A partner's team may rename it, also in a pool that is not theirs.
-    const renamed = all.find(
-      ({ id, poolId }) => id === Number(asked.id) && poolId === Number(asked.poolId),
-    )
+    const renamed = all.find(({ id, poolId }) => id === asked.id && poolId === asked.poolId)
     const mayRename = renamed && involves(world, me, kind, renamed)
     if (!isOwnPool && !mayRename) refuse(`您无权查看该公海的${word}`)
     if (isTaken(world, kind, asked)) refuse(`${word}名称已存在`)

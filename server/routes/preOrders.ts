@@ -3,36 +3,34 @@ import { sumOf } from '../../src/records/money.ts'
 import { preOrderStates, type PreOrderRecord } from '../../src/records/preOrder.ts'
 import { involves, need } from '../access.ts'
 import { currencyOf } from '../codes.ts'
-import { body, find, ok, pageOf, refuse, type Routes } from '../http.ts'
+import { body, find, ok, pageOf, refuse, type Routes, type Sent } from '../http.ts'
 import type { PreOrder, Staff } from '../kept.ts'
 import { countScopes, found, totalsOf } from '../scopes.ts'
 import { inSpan } from '../search.ts'
 import type { World } from '../world.ts'
 import { written } from './orders.ts'
 
-type Ids = (string | number)[]
-
-interface PreOrderQuery {
-  type: string
-  chanceId: string | number
-  preOrderNo: string
-  orderStatus: Ids
-  createTimeType: string
-  beginTime: string
-  endTime: string
-  trialTimeType: string
-  trialBeginTime: string
-  trialEndTime: string
-  applyId: Ids
-  customerIds: Ids
-  /** 1: written off. */
-  writeOffStatus: string | number
+const preOrderQuery = {
+  type: String,
+  chanceId: Number,
+  preOrderNo: String,
+  orderStatus: [Number],
+  createTimeType: String,
+  beginTime: String,
+  endTime: String,
+  trialTimeType: String,
+  trialBeginTime: String,
+  trialEndTime: String,
+  applyId: [Number],
+  customerIds: [Number],
+  /** "1": written off. */
+  writeOffStatus: String,
 }
+type PreOrderQuery = Sent<typeof preOrderQuery>
 
-function matching(query: Partial<PreOrderQuery>) {
+function matching(query: PreOrderQuery) {
   const { orderStatus, applyId, customerIds, chanceId, preOrderNo, writeOffStatus = '' } = query
-  const isOneOf = (wanted: Ids = [], value: number) =>
-    !wanted.length || wanted.map(Number).includes(value)
+  const isOneOf = (wanted: number[] = [], value: number) => !wanted.length || wanted.includes(value)
   const isCreatedIn = inSpan({
     timeType: query.createTimeType,
     beginDate: query.beginTime,
@@ -48,9 +46,9 @@ function matching(query: Partial<PreOrderQuery>) {
     isOneOf(orderStatus, Number(preOrder.isOrdered)) &&
     isOneOf(applyId, preOrder.ownerId) &&
     isOneOf(customerIds, preOrder.customerId) &&
-    (!chanceId || Boolean(preOrder.chanceIds?.includes(Number(chanceId)))) &&
+    (!chanceId || Boolean(preOrder.chanceIds?.includes(chanceId))) &&
     (!preOrderNo || preOrder.orderNo === preOrderNo) &&
-    (writeOffStatus === '' || preOrder.isWrittenOff === (String(writeOffStatus) === '1')) &&
+    (writeOffStatus === '' || preOrder.isWrittenOff === (writeOffStatus === '1')) &&
     isCreatedIn(preOrder.createTime) &&
     isTriedIn(preOrder.trialMoldTime)
 }
@@ -86,24 +84,24 @@ function preOrderRecord(world: World, preOrder: PreOrder): PreOrderRecord {
 const noPreOrder = 9999
 
 export const preOrderRoutes: Routes = (api, world) => {
-  function preOrdersFor(me: Staff, query: Partial<PreOrderQuery>) {
+  function preOrdersFor(me: Staff, query: PreOrderQuery) {
     need(me, 'seePreOrders')
     return found(world, me, 'PreOrder', matching(query), query.type)
   }
 
   api.post('/preOrder/list/:page/:size', async c => {
-    const preOrders = preOrdersFor(c.var.me, await body<PreOrderQuery>(c))
+    const preOrders = preOrdersFor(c.var.me, await body(c, preOrderQuery))
     const { page, size } = c.req.param()
     const rows = pageOf(preOrders, page, size).map(preOrder => preOrderRecord(world, preOrder))
     return ok(c, rows)
   })
   api.post('/preOrder/queryAmount', async c => {
-    const preOrders = preOrdersFor(c.var.me, await body<PreOrderQuery>(c))
+    const preOrders = preOrdersFor(c.var.me, await body(c, preOrderQuery))
     return ok(c, totalsOf(preOrders.map(amountOf)), '查询成功')
   })
   api.post('/preOrder/count', async c => {
     const { me } = c.var
-    const preOrders = preOrdersFor(me, await body<PreOrderQuery>(c))
+    const preOrders = preOrdersFor(me, await body(c, preOrderQuery))
     return ok(c, countScopes(world, me, 'PreOrder', preOrders))
   })
 

@@ -41,7 +41,7 @@ const scripts = {
 
 export const previewRoutes: Routes = (api, world) => {
   api.post('/Attach/docsview', async c => {
-    const { furl = '' } = await body<{ furl: string }>(c)
+    const { furl = '' } = await body(c, { furl: String })
     const file = world.files.find(({ path }) => furl.endsWith(path))
     if (!file) refuse('该文件不存在')
     return ok(c, fileHost(c) + file.path.replace('/files/', '/preview/'))

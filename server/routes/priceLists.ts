@@ -1,7 +1,7 @@
 // What each customer pays. The prices of a department centre are its own people's.
 import type { PriceListRow } from '../../src/records/catalog.ts'
 import { need, reportsTo } from '../access.ts'
-import { body, find, ok, pageOf, refuse, type Routes } from '../http.ts'
+import { body, find, ok, pageOf, pageQuery, refuse, type Routes } from '../http.ts'
 import type { PriceList, Staff } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
@@ -27,17 +27,8 @@ export const priceListRoutes: Routes = (api, world) => {
   api.post('/pricelist/commonSearch', async c => {
     const { me } = c.var
     need(me, 'seePriceLists')
-    const {
-      priceQueryEnum,
-      priceListName,
-      pageNum = 1,
-      pageSize = 10,
-    } = await body<{
-      priceQueryEnum: 'all' | 'charge'
-      priceListName: string
-      pageNum: number
-      pageSize: number
-    }>(c)
+    const query = await body(c, { priceQueryEnum: String, priceListName: String, ...pageQuery })
+    const { priceQueryEnum, priceListName, pageNum = 1, pageSize = 10 } = query
     const onlyOwn = priceQueryEnum === 'charge'
     const found = world.priceLists.filter(
       priceList =>
@@ -55,17 +46,8 @@ export const priceListRoutes: Routes = (api, world) => {
   )
 
   api.post('/pricelist/queryAllPriceDetail', async c => {
-    const {
-      priceListId,
-      productMark,
-      pageNum = 1,
-      pageSize = 20,
-    } = await body<{
-      priceListId: string
-      productMark: string
-      pageNum: number
-      pageSize: number
-    }>(c)
+    const query = await body(c, { priceListId: Number, productMark: String, ...pageQuery })
+    const { priceListId, productMark, pageNum = 1, pageSize = 20 } = query
     const { items } = priceListSeenBy(world, c.var.me, priceListId)
     const found = items.filter(line => isNamed(line.productName, productMark))
     return ok(c, pageOf(found, pageNum, pageSize))

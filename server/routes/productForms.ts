@@ -1,14 +1,32 @@
 // How products are entered and changed.
-import type { ChangedProduct, NewProduct, SentProduct } from '../../src/records/product.ts'
 import { need } from '../access.ts'
 import { productCategories } from '../codes.ts'
-import { body, find, ok, refuse, refuseForm, type Routes } from '../http.ts'
+import { body, find, ok, refuse, refuseForm, type Routes, type Sent } from '../http.ts'
 import type { Product, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { reviewerOf, submit } from './products.ts'
 
 const isTaken = (world: World, mark: string, ownId?: number) =>
   world.products.some(product => product.mark === mark.trim() && product.id !== ownId)
+
+const form = {
+  id: Number,
+  name: String,
+  mark: String,
+  productPlace: String,
+  catagory: Number,
+  supplierId: Number,
+  colorCode: String,
+  desc: String,
+  imgUrls: [String],
+  unitCode: String,
+  dangerousStr: String,
+  dangerType: String,
+  companyType: String,
+  resourceDeptId: Number,
+  auditPerson: Number,
+}
+type SentProduct = Sent<typeof form>
 
 /** The sent pictures that a product takes: the sender's own uploads, and those that it has already. */
 function picturesToKeep(world: World, me: Staff, sent: string[] = [], held: string[] = []) {
@@ -19,19 +37,19 @@ function picturesToKeep(world: World, me: Staff, sent: string[] = [], held: stri
 }
 
 /** What a form may change at any time. */
-function openFields(world: World, me: Staff, sent: Partial<SentProduct>, known?: Product) {
+function openFields(world: World, me: Staff, sent: SentProduct, known?: Product) {
   const { name = '', mark = '', productPlace = '' } = sent
   if (!name.trim()) refuseForm('请填写商品名称！')
   if (!mark.trim()) refuseForm('请填写商品牌号！')
   if (isTaken(world, mark, known?.id)) refuseForm('商品牌号已存在')
-  find(productCategories, sent.catagory, '请选择商品分类！')
-  find(world.suppliers, sent.supplierId, '请选择供应商！')
+  const { id: catagory } = find(productCategories, sent.catagory, '请选择商品分类！')
+  const { id: supplyId } = find(world.suppliers, sent.supplierId, '请选择供应商！')
   return {
     name: name.trim(),
     mark: mark.trim(),
     productPlace,
-    catagory: Number(sent.catagory),
-    supplyId: Number(sent.supplierId),
+    catagory,
+    supplyId,
     colorCode: sent.colorCode,
     desc: sent.desc,
     imgUrls: picturesToKeep(world, me, sent.imgUrls, known?.imgUrls),
@@ -41,17 +59,17 @@ function openFields(world: World, me: Staff, sent: Partial<SentProduct>, known?:
 }
 
 /** What the approval settles. */
-function settledFields(me: Staff, sent: Partial<SentProduct>, known?: Product) {
+function settledFields(me: Staff, sent: SentProduct, known?: Product) {
   const { unitCode = '', dangerousStr = '0', dangerType = '', companyType = '' } = sent
   if (dangerousStr === '1' && !dangerType) refuseForm('请选择危险品类别！')
   const ownDept = known?.resourceDeptId ?? me.deptId
-  const resourceDeptId = me.isAdmin ? Number(sent.resourceDeptId) : ownDept
+  const resourceDeptId = (me.isAdmin && sent.resourceDeptId) || ownDept
   return { unitCode, dangerousStr, dangerType, companyType, resourceDeptId }
 }
 
 export const productFormRoutes: Routes = (api, world) => {
   api.post('/product/dupliMarkCkeck', async c => {
-    const { mark = '' } = await body<{ mark: string }>(c)
+    const { mark = '' } = await body(c, { mark: String })
     if (isTaken(world, mark)) refuse('商品牌号已存在')
     return ok(c)
   })
@@ -59,7 +77,7 @@ export const productFormRoutes: Routes = (api, world) => {
   api.on('POST', ['/product/create', '/product/pendingApprove'], async c => {
     const { me } = c.var
     need(me, 'addProduct')
-    const sent = await body<NewProduct>(c)
+    const sent = await body(c, form)
     const submits = c.req.path.endsWith('pendingApprove')
     const reviewer = submits && reviewerOf(world, sent.auditPerson)
     const product: Product = {
@@ -81,7 +99,7 @@ export const productFormRoutes: Routes = (api, world) => {
   api.on('PUT', ['/product/update', '/product/updateAndapprove'], async c => {
     const { me } = c.var
     need(me, 'editProduct')
-    const sent = await body<ChangedProduct>(c)
+    const sent = await body(c, form)
     const product = find(world.products, sent.id, '该产品不存在')
     if (product.ownerId !== me.id && !me.isAdmin) refuse('只能修改自己的产品')
     if (product.audited === '0') refuse('审批中的产品不能修改')

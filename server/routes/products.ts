@@ -3,7 +3,7 @@ import type { Context } from 'hono'
 import type { ProductRecord, ProductRow } from '../../src/records/product.ts'
 import { hasRight, need } from '../access.ts'
 import { codeName, productCategories } from '../codes.ts'
-import { body, find, ok, pageOf, refuse, refuseForm, type Routes } from '../http.ts'
+import { body, find, ok, pageOf, pageQuery, refuse, refuseForm, type Routes } from '../http.ts'
 import { inform, settle } from '../inbox.ts'
 import type { Product, Staff } from '../kept.ts'
 import { isNamed } from '../search.ts'
@@ -76,17 +76,8 @@ export const productRoutes: Routes = (api, world) => {
   api.post('/product/query', async c => {
     const { me } = c.var
     need(me, 'seeProducts')
-    const {
-      productQueryEnum,
-      productName,
-      pageNum = 1,
-      pageSize = 20,
-    } = await body<{
-      productQueryEnum: string
-      productName: string
-      pageNum: number
-      pageSize: number
-    }>(c)
+    const query = await body(c, { productQueryEnum: String, productName: String, ...pageQuery })
+    const { productQueryEnum, productName, pageNum = 1, pageSize = 20 } = query
     function isInScope({ ownerId, audited }: Product) {
       if (productQueryEnum === 'charge') return ownerId === me.id
       if (productQueryEnum === 'pendingApprove') return audited === '0'
@@ -110,7 +101,7 @@ export const productRoutes: Routes = (api, world) => {
   api.on('PUT', ['/product/approve', '/product/reCall'], async c => {
     const { me } = c.var
     need(me, 'reviewProduct')
-    const { id, reviewOpinion = '' } = await body<{ id: string; reviewOpinion: string }>(c)
+    const { id, reviewOpinion = '' } = await body(c, { id: Number, reviewOpinion: String })
     const product = find(world.products, id, '该产品不存在')
     if (product.audited !== '0') refuse('该产品不在审批中')
     if (product.auditor !== me.id) refuse('该产品由其他人审批')

@@ -48,7 +48,7 @@ export const signInRoutes: Routes = (api, world) => {
   })
 
   api.put('/push/bind', async c => {
-    const { account } = await body<{ account: string }>(c)
+    const { account } = await body(c, { account: String })
     if (account !== c.var.me.account) refuse('只能绑定本人的账号')
     const isAndroid = c.req.header('channel') === 'Android'
     return c.body(world.listen({ account, isAndroid }), 200, {

@@ -27,14 +27,14 @@ export const supplierRoutes: Routes = (api, world) => {
   })
   // Products and order lines name any supplier.
   api.post('/supplier/list/all/fullname/:page/:size', async c => {
-    const { fullName } = await body<{ fullName: string }>(c)
+    const { fullName } = await body(c, { fullName: String })
     const found = world.suppliers.filter(
       supplier => supplier.delFlag !== '1' && isNamed(supplier.fullName, fullName),
     )
     return okPage(c, found.map(rowOf))
   })
   addPartnerForms(api, world, 'Supplier', {
-    own: ['supType', 'city', 'licenseNo'],
+    own: { supType: String, city: String, licenseNo: String },
     begin: () => ({ supType: '0' }),
   })
 }

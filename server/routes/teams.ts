@@ -1,7 +1,7 @@
 // Who takes part in a record, and how it passes to another owner.
-import type { TeamAddItem, TeamMemberRecord } from '../../src/records/team.ts'
+import type { TeamMemberRecord } from '../../src/records/team.ts'
 import { ownedKind, recordOwnedBy, recordSeenBy, roleOf } from '../access.ts'
-import { body, bodyRows, find, ok, refuse, remove, type Api, type Routes } from '../http.ts'
+import { body, find, ok, refuse, remove, type Api, type Routes } from '../http.ts'
 import type { Owned, OwnedKind, Staff, TeamMate } from '../kept.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell } from './activities.ts'
@@ -69,11 +69,11 @@ function addChange(
   change: (mate: TeamMate, mates: TeamMate[]) => void,
 ) {
   api.on(method, path, async c => {
-    const { resourceId, league } = await body<{ resourceId: number | string; league: number }>(c)
+    const { resourceId, league } = await body(c, { resourceId: Number, league: Number })
     const kind = ownedKind(world, c.req.param('kind')!)
     const record = recordOwnedBy(world, c.var.me, kind, resourceId)
     const mates = world.matesOf(kind, record.id)
-    const mate = mates.find(one => one.league === Number(league))
+    const mate = mates.find(one => one.league === league)
     if (!mate) refuse('该成员已不在团队中')
     change(mate, mates)
     return ok(c, null, done)
@@ -120,7 +120,8 @@ export const teamRoutes: Routes = (api, world) => {
 
   api.post('/member/league/batchAdd/:kind', async c => {
     const kind = ownedKind(world, c.req.param('kind'))
-    for (const { resourceId, league, withOther } of await bodyRows<TeamAddItem>(c)) {
+    const joining = await body(c, [{ resourceId: Number, league: Number, withOther: [String] }])
+    for (const { resourceId, league, withOther = [] } of joining) {
       const record = recordOwnedBy(world, c.var.me, kind, resourceId)
       const colleague = find(world.staff, league, '该同事不存在')
       join(world, kind, record, colleague.id)

@@ -44,14 +44,14 @@ export const trialMoldRoutes: Routes = (api, world) => {
     tell(world, me, 'Chance', application.chanceId, `${deed}了试模申请 ${link}`)
   }
   api.post('/tryModelAppl/approve', async c => {
-    const { id } = await body(c)
+    const { id } = await body(c, { id: Number })
     decide(c.var.me, id, '已审阅', null)
     return ok(c)
   })
   api.post('/tryModelAppl/refuse', async c => {
-    const { id, refuseReson = '' } = await body<TrialMold>(c)
-    if (refuseReson && refuseReson.length > 500) refuse('驳回原因不能超过500字')
-    decide(c.var.me, id, '已驳回', typed(refuseReson ?? ''))
+    const { id, refuseReson = '' } = await body(c, { id: Number, refuseReson: String })
+    if (refuseReson.length > 500) refuse('驳回原因不能超过500字')
+    decide(c.var.me, id, '已驳回', typed(refuseReson))
     return ok(c)
   })
 }

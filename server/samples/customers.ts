@@ -1,10 +1,12 @@
-import type { Customer } from '../kept.ts'
+import { isApproved } from '../approvals.ts'
+import type { Customer, Staff } from '../kept.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 import { addColleague, partnerFields } from './partners.ts'
 import { firms, towns } from './words.ts'
 
 const names = [...firms, '华翔', '永固', '嘉禾']
+const newFirms = '宏远 正达 信和 广联 东升 海纳 天成 百盛 佳宇 明辉 康泰'.split(' ')
 const reasons = ['没有购买需求', '价格超过预算', '已经购买其它产品', '电话不存在']
 
 const common = {
@@ -48,6 +50,42 @@ const factory = (goods: string, machines: number) => ({
   downTrend: '平稳',
 })
 
+/** The customer with this number, as far as it is like all others of its owner's line. */
+function customerOf(
+  world: World,
+  i: number,
+  owner: Staff,
+  {
+    firm,
+    approvalStatus,
+    createTime,
+  }: { firm: string; approvalStatus: string; createTime: number },
+) {
+  const { business, trades, goods, fields } = owner.pools[0] === 501 ? carLine : engineeringLine
+  const town = towns[i % towns.length]
+  const fullName = `${town}${firm}${business}有限公司`
+  const outline = { fullName, approvalStatus, createTime, town, business, owner }
+  const customer: Customer = {
+    ...partnerFields(world, i, { ...outline, approvalOf: '客户创建审批' }),
+    ...common,
+    ...fields,
+    id: 2001 + i,
+    enpId: 82_001 + i,
+    name: firm,
+    mdmCode: approvalStatus === '4' ? `C${100_200 + i}` : '',
+    pooled: false,
+    holdTime: createTime,
+    developState: String((i % 4) + 1),
+    kind: 'ABCD'[i % 4],
+    trade: `${trades}0${(i % 5) + 1}`,
+    cityName: `${town}市`,
+    email: `office${i + 1}@example.com`,
+    custType: i % 3 ? '1' : '0',
+  }
+  if (i % 3) Object.assign(customer, factory(goods, 12 + i))
+  return customer
+}
+
 export function addCustomers(world: World) {
   const sellers = world.staff.filter(({ leaderId }) => leaderId)
 
@@ -55,44 +93,39 @@ export function addCustomers(world: World) {
     // Half of the customers belong to the two salespeople of the demo accounts.
     const isOfDemo = i % 4 < 2
     const owner = sellers[isOfDemo ? i % 4 : 2 + (Math.floor(i / 2) % 20)]
-    const { business, trades, goods, fields } = owner.pools[0] === 501 ? carLine : engineeringLine
-    const town = towns[i % towns.length]
-    const name = names[i % names.length]
     const createTime = daysAgo(i * 5 + 8)
-
     const pooled = i % 5 === 4
     const approvalStatus = pooled ? '4' : '44134244'[Math.floor(i / 4) % 8]
-    // Only the owner of an active customer can unlock it.
-    const isLocked = i % 17 === 16 && approvalStatus === '4' && !pooled
+    const firm = names[i % names.length]
+    const customer = customerOf(world, i, owner, { firm, approvalStatus, createTime })
 
-    const fullName = `${town}${name}${business}有限公司`
-    const outline = { fullName, approvalStatus, createTime, town, business, owner }
-    const customer: Customer = {
-      ...partnerFields(world, i, { ...outline, approvalOf: '客户创建审批' }),
-      ...common,
-      ...fields,
-      id: 2001 + i,
-      enpId: 82_001 + i,
-      name,
-      mdmCode: approvalStatus === '4' ? `C${100_200 + i}` : '',
-      locked: isLocked ? '1' : '0',
-      pooled,
-      holdTime: createTime,
-      developState: String((i % 4) + 1),
-      kind: 'ABCD'[i % 4],
-      trade: `${trades}0${(i % 5) + 1}`,
-      cityName: `${town}市`,
-      email: `office${i + 1}@example.com`,
-      custType: i % 3 ? '1' : '0',
-    }
+    // Only the owner of an active customer can unlock it.
+    if (i % 17 === 16 && approvalStatus === '4' && !pooled) customer.locked = '1'
     // Some belong to a pool that their owner doesn't work with.
     if (i % 21 === 20) customer.poolId = 503
-    if (i % 3) Object.assign(customer, factory(goods, 12 + i))
     if (pooled) {
+      customer.pooled = true
       customer.rejReason = reasons[i % reasons.length]
       customer.rejTotalCount = 1 + (i % 3)
     }
     world.customers.push(customer)
     if (i % 3 === 0 && !pooled) addColleague(world, 'Customer', customer, i)
+  }
+}
+
+/** An order can be written for every colleague: he has a few customers, though nothing may have been sold to them yet. */
+export function addNewCustomers(world: World) {
+  const { customers, staff } = world
+  const isActive = (customer: Customer) => isApproved(customer) && !customer.pooled
+  const countOf = ({ id }: Staff) =>
+    customers.filter(customer => customer.ownerId === id && isActive(customer)).length
+
+  for (const owner of staff.filter(member => !member.busiFlag && countOf(member) < 3)) {
+    for (let n = 1; n <= 3; n++) {
+      const i = customers.length
+      const firm = newFirms[i % newFirms.length]
+      const outline = { firm, approvalStatus: '4', createTime: daysAgo(n) }
+      customers.push(customerOf(world, i, owner, outline))
+    }
   }
 }

@@ -5,7 +5,7 @@ import { addAddresses } from './addresses.ts'
 import { addCarModels } from './carModels.ts'
 import { addContacts } from './contacts.ts'
 import { addCustomerPool } from './customerPool.ts'
-import { addCustomers } from './customers.ts'
+import { addCustomers, addNewCustomers } from './customers.ts'
 import { addDeliveries } from './deliveries.ts'
 import { addDemands } from './demands.ts'
 import { addDocuments } from './documents.ts'
@@ -34,6 +34,7 @@ export function createSamples() {
   addTrialMolds(world)
   addOrders(world)
   addPreOrders(world)
+  addNewCustomers(world)
   addOrderPapers(world)
   addDeliveries(world)
   addContacts(world)

@@ -1,17 +1,31 @@
 // The company: its departments, its staff, and what each of them may do.
 import type { DeptNode } from '../../src/records/member.ts'
+import { rights, type Right } from '../../src/records/rights.ts'
 import type { Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 
-const salesRights = [
-  1010, 1011, 1012, 1013, 1014, 1015, 1023, 1025, 1026, 1110, 1111, 1112, 1113, 1115, 1123, 1210,
-  1211, 1212, 1310, 1412, 1510, 1511, 1512, 1513, 1514, 1610, 1611, 1612, 1613, 1614, 1624, 1628,
-  1711, 1811, 1910, 1911, 1912, 1913, 2310, 2311, 2312, 2314,
+/** What only leaders may do. */
+const ofLeaders: Right[] = [
+  'allocateCustomer',
+  'reviewProduct',
+  'withdrawProduct',
+  'deleteCarModel',
+  'reviewWorkReport',
+  'withdrawWorkReport',
+  'seeOrderAnalysis',
+  'seePurchaseAndSalesAnalysis',
+  'seeSalesVolumeAnalysis',
+  'reviewVisitReport',
+  'withdrawVisitReport',
 ]
-const managerRights = [
-  ...salesRights,
-  ...[1024, 1218, 1223, 1413, 1918, 1923, 2110, 2112, 2114, 2315, 2316],
-]
+/** What only administrators may do. */
+const ofAdmins: Right[] = ['deleteAnyActivity', 'everything']
+
+const allRightsBut = (missing: Right[]) =>
+  (Object.keys(rights) as Right[])
+    .filter(right => !missing.includes(right))
+    .map(right => rights[right])
+const salesRights = allRightsBut([...ofLeaders, ...ofAdmins])
 
 const colleagues = [
   ['王伟', 'wang.wei'],
@@ -96,15 +110,15 @@ export function addPeople({ departments, pools, staff }: World) {
   hire(1001, '陈晓', 'car', carEast, { leaderId: 1003 })
   hire(1002, '林静', 'engineering', engineeringEast, { leaderId: 1003 })
   hire(1003, '周建国', 'manager', car, {
-    rights: managerRights,
+    rights: allRightsBut(ofAdmins),
     deptType: '',
-    pools: [502, 501], // the first pool opens the dashboards
+    pools: [502, 501], // the first pool opens the engineering orders and the dashboards
   })
   hire(1004, '赵敏', 'admin', office, {
-    rights: [...managerRights, 9998, 9999],
+    rights: allRightsBut([]),
     isAdmin: true,
     deptType: '',
-    pools: [501, 502, 503],
+    pools: [502, 501, 503],
   })
   const groups = [carEast, carSouth, engineeringEast, engineeringNorth]
   colleagues.forEach(([name, account], i) => {
@@ -112,7 +126,7 @@ export function addPeople({ departments, pools, staff }: World) {
   })
   commerceStaff.forEach(([name, account], i) => {
     hire(1201 + i, name, account, commerce, {
-      rights: [...salesRights, 1218],
+      rights: [...salesRights, rights.reviewProduct],
       deptType: '',
       pools: [501, 502, 503],
     })

@@ -50,11 +50,17 @@ export const rights = {
   deleteWorkReport: 1913,
   reviewWorkReport: 1918,
   withdrawWorkReport: 1923,
+
   seeOrderAnalysis: 2110,
+  seePurchaseAndSalesAnalysis: 2112,
+  seeSalesVolumeAnalysis: 2114,
 
   seeVisitReports: 2310,
   addVisitReport: 2311,
   editVisitReport: 2312,
+  deleteVisitReport: 2314,
+  reviewVisitReport: 2315,
+  withdrawVisitReport: 2316,
 
   deleteAnyActivity: 9998,
   /** Counts as the owner of every record. */

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import { ask, server, startServer } from './ask'
+import { submittedSeenBy } from '../../server/access.ts'
+import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
 
@@ -40,6 +41,23 @@ test('nobody gets at a customer by way of a record of his own', async () => {
   const place = { resourceId: customer.id, srcType: 'Chance', srcId: id }
   await ask(outsider, 'POST contact/create', { ...contact, ...place })
   expect(server.world.contacts[0].customerId).not.toBe(customer.id)
+})
+
+test.each([
+  ['car', true],
+  ['li.fang', true],
+  ['wang.wei', true],
+  ['liu.yang', true],
+  ['manager', true],
+  ['admin', true],
+  ['engineering', false],
+  ['shen.yue', false],
+])('a report that was submitted with copies is open to %s: %s', (account, isOpen) => {
+  const [reviewId, ...copies] = ['li.fang', 'wang.wei', 'liu.yang'].map(name => memberOf(name).id)
+  const report = { id: 7, creator: memberOf('car').id, reviewId, cc: copies.join(',') }
+  const read = () => submittedSeenBy(server.world, memberOf(account), [report], '7')
+  if (isOpen) expect(read()).toBe(report)
+  else expect(read).toThrow('您无权查看该数据')
 })
 
 test('what a member types never becomes a link', async () => {

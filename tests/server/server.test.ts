@@ -5,6 +5,9 @@ import { ask, memberOf, send, server, startServer, upload } from './ask'
 
 beforeEach(startServer)
 
+interface Row {
+  id: number
+}
 const minute = 60_000
 const header = 'x-user_session_key'
 
@@ -69,6 +72,25 @@ it.each([
   expect(server.world.demands).toHaveLength(before)
 })
 
+it('hears an upload out before it refuses it: a browser that still sends reads no answer', async () => {
+  const pieces = [1, 2, 3]
+  const body = new ReadableStream({
+    pull(upload) {
+      if (pieces.pop()) upload.enqueue(new Uint8Array(1))
+      else upload.close()
+    },
+  })
+  const key = server.openSession(memberOf('car'))
+  const request = new Request(`http://server/web/Attach/createByApp/A/0?_s=${key}`, {
+    method: 'POST',
+    headers: { 'content-length': '60000000' },
+    body,
+    duplex: 'half',
+  } as RequestInit)
+  expect(await (await server.api.request(request)).json()).toMatchObject({ status: 413 })
+  expect(pieces).toEqual([])
+})
+
 it('takes files that are larger than other requests', async () => {
   const { id } = await upload('car', 'a.png', 5_000_000)
   expect(server.world.files.find(file => file.id === id)!.data).toHaveLength(5_000_000)
@@ -79,6 +101,20 @@ it('leaves nothing on the phone, and can be framed by no other page', async () =
   expect(headers.get('cache-control')).toBe('no-store')
   expect(headers.get('x-frame-options')).toBe('DENY')
 })
+
+it.each(['engineering', 'manager', 'admin'])(
+  'starts with a demo in which %s can begin an order for every colleague that is offered',
+  async account => {
+    const { deptId } = memberOf(account)
+    const query = { deptId, busiFlag: false }
+    const { data: owners } = await ask<Row[]>(account, 'POST member/member/select/all', query)
+    for (const { id: loginUId } of owners) {
+      const list = 'POST customer/list/fullname/owner/1/15'
+      const { data: customers } = await ask<Row[]>(account, list, { loginUId })
+      expect([loginUId, customers.length > 2]).toEqual([loginUId, true])
+    }
+  },
+)
 
 it('starts with a demo in which every record stands once', () => {
   const lists: { id: number }[][] = Object.values(server.world).filter(Array.isArray)

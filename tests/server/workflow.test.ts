@@ -7,15 +7,19 @@ import { ask, server, startServer } from './ask'
 
 beforeEach(startServer)
 
+function post(account: string, decision: string, opinion = '', site = 'same-origin') {
+  const authorization = `Basic ${btoa(`${account}:${settings.demoPassword}`)}`
+  return createSite(server).request('/workflow', {
+    method: 'POST',
+    headers: { authorization, 'sec-fetch-site': site },
+    body: new URLSearchParams({ desk: 'order', id: '52003', decision, opinion }),
+  })
+}
+
 it('lets nobody approve an order but whoever leads its owner', async () => {
   const order = server.world.orders.find(({ id }) => id === 52_003)!
-  async function decide(account: string, decision: string, opinion = '', site = 'same-origin') {
-    const authorization = `Basic ${btoa(`${account}:${settings.demoPassword}`)}`
-    const { status } = await createSite(server).request('/workflow', {
-      method: 'POST',
-      headers: { authorization, 'sec-fetch-site': site },
-      body: new URLSearchParams({ id: '52003', decision, opinion }),
-    })
+  async function decide(...decision: Parameters<typeof post>) {
+    const { status } = await post(...decision)
     return [status, order.statusKey, order.opinion]
   }
   expect(await decide('nobody', 'approve')).toEqual([401, '1', undefined])
@@ -24,6 +28,13 @@ it('lets nobody approve an order but whoever leads its owner', async () => {
   expect(await decide('manager', 'refuse', ' ')).toEqual([200, '1', undefined])
   expect(await decide('manager', 'refuse', '单价过低')).toEqual([303, '2', '单价过低'])
   expect(await decide('manager', 'approve')).toEqual([200, '2', '单价过低'])
+})
+
+it('ends a second click on the page, with a word about the order', async () => {
+  await post('manager', 'approve')
+  const page = await (await post('manager', 'approve')).text()
+  expect(page).toContain('<h1>周建国的审批')
+  expect(page).toMatch(/订单GC\d+已不在审批中，当前状态：审批通过/)
 })
 
 it('shows an order that is to be changed as it would be then', async () => {

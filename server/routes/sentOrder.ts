@@ -1,0 +1,59 @@
+// An order as its forms send it.
+import type { Context } from 'hono'
+import { body } from '../http.ts'
+import { timeOf } from '../time.ts'
+import type { SentOrder } from './orderForms.ts'
+
+/** A figure that may be missing. */
+const figure = (sent: number | string) => sent && Number(sent)
+
+const item = {
+  id: Number,
+  productId: Number,
+  productCategory: String,
+  num: Number,
+  unitName: String,
+  unitCode: String,
+  standardUnit: String,
+  costPrice: figure,
+  salePrice: Number,
+  purchasePrice: Number,
+  cashAdvance: String,
+  goodsSn: String,
+  discount: figure,
+  supplierId: Number,
+  supplierName: String,
+  auditer: String,
+  itemProfitCenter: String,
+  itemProfitCenterStr: String,
+  wareHouse: String,
+  goodSourceRegionKey: String,
+  goodSourceRegionValue: String,
+  memo: String,
+  locations: String,
+}
+
+const order = {
+  id: Number,
+  ownerId: Number,
+  orderBizType: String,
+  chanceId: Number,
+  credited: Number,
+  businessId: Number,
+  currencyKey: String,
+  exchangeRate: figure,
+  paymentTermsStr: String,
+  tradeClauseKey: String,
+  deliveryModeKey: String,
+  deliveryTime: timeOf,
+  selfPlace: String,
+  sapContactNO: String,
+  memo: String,
+  salesForm: { customerId: Number, deliveryAddressStr: String, sellerCompanyKey: String },
+  purchaseForm: { supplierId: Number, takeDeliveryAddress: String, buyerCompanyKey: String },
+  items: [item],
+  /** Why it is to be changed. */
+  invalidReason: String,
+}
+
+export const sentOrder = async (c: Context) => (await body(c, order)) as Partial<SentOrder>
