@@ -32,7 +32,7 @@ function headOf(world: World, sent: Partial<SentOpportunity>) {
 }
 
 /** Only an administrator chooses the department of an opportunity; it is that of the writer. */
-const deptFor = (me: Staff, wanted: unknown) => (me.isAdmin ? Number(wanted) : me.deptId)
+const deptFor = (me: Staff, wanted: unknown) => (me.isAdmin && wanted ? Number(wanted) : me.deptId)
 
 export const opportunityFormRoutes: Routes = (api, world) => {
   api.post('/chance/create', async c => {

@@ -7,7 +7,6 @@ import type { Order, OrderApplication, Staff } from '../kept.ts'
 import { remember, submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
 import { tell } from './activities.ts'
-import { sentOrder } from './sentOrder.ts'
 import {
   checkComplete,
   checkLines,
@@ -17,6 +16,7 @@ import {
   type SentOrder,
 } from './orderForms.ts'
 import { chancesOf, kindOfOrder, orderSeenBy } from './orders.ts'
+import { sentOrder } from './sentOrder.ts'
 
 /** Another customer or supplier must be one that the member may do business with. */
 function wantedPartner(world: World, me: Staff, order: Order, sent: Partial<SentOrder>) {
