@@ -1,11 +1,11 @@
 // Signing in, and what the store holds of the signed-in member for every screen.
 import { alert } from '@/platform/alerts'
 import { isIOS } from '@/platform/device'
-import { clearStore } from '@/platform/store'
+import { clearStore, getLocVal } from '@/platform/store'
 import { secretKept } from '@/platform/vault'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool, MemberRecord } from '@/records/member'
-import { handOver, received } from './handOff'
+import { handOver, received, type Key } from './handOff'
 import { callAjaxService, refusal, succeeded, type ReplyEnvelope } from './request'
 
 const lost = '网络异常，请稍后重试！'
@@ -55,24 +55,46 @@ export async function signIn(userCode: string, password: string) {
   return true
 }
 
-const later = (time: number) => new Promise(resolve => setTimeout(resolve, time))
+/** What waits for another try. */
+const waits = new Set<() => void>()
+const pause = (time: number) =>
+  new Promise<void>(goOn => {
+    const end = () => {
+      waits.delete(end)
+      goOn()
+    }
+    waits.add(end)
+    setTimeout(end, time)
+  })
+/** Whoever opens a screen that may lack something doesn't wait for the next try. */
+export const askAgain = () => waits.forEach(end => end())
+
+let hasBeenTold = false
 
 /**
- * Asks until the connection holds: without his rights the member would miss half of the app.
- * Answers nothing when the server refuses, or when another session has begun.
+ * Asks for what the store holds under the key until the connection holds: without his rights the member would miss half
+ * of the app. He is told once, unless the store still knows all of it. Answers nothing when another session has begun.
  */
-async function askUntilAnswered<Data>(method: string, path: string) {
+async function askUntilAnswered<Data>(key: Key, method: string, path: string) {
   const session = received('noLoginTime')
   for (let wait = 3000; ; wait = Math.min(wait * 2, 60_000)) {
     const reply = await callAjaxService<Data>(method, path)
     if (received('noLoginTime') !== session) return
     if (reply) return reply
-    await later(wait)
+    if (!hasBeenTold && !getLocVal(key)) {
+      hasBeenTold = true
+      tell()
+    }
+    await pause(wait)
   }
 }
 
 async function loadProfile() {
-  const profile = await askUntilAnswered<MemberRecord>('GET', 'member/member/select/now')
+  const profile = await askUntilAnswered<MemberRecord>(
+    'userInfo',
+    'GET',
+    'member/member/select/now',
+  )
   if (!profile?.data || !succeeded(profile)) return
   handOver('userName', profile.data.name)
   handOver('userId', profile.data.id)
@@ -81,6 +103,7 @@ async function loadProfile() {
 
 async function loadRights() {
   const reply = await askUntilAnswered<{ rights: number[]; isAdmin: boolean }>(
+    'UserRole',
     'GET',
     'member/member/getRoleAndStation',
   )
@@ -91,7 +114,7 @@ async function loadRights() {
 }
 
 async function loadCurrencies() {
-  const reply = await askUntilAnswered<DictEntry[]>('GET', 'dict/getAll/priceUnit')
+  const reply = await askUntilAnswered<DictEntry[]>('currencyInfo', 'GET', 'dict/getAll/priceUnit')
   if (!reply?.data || !succeeded(reply)) return
   const names = reply.data.map(({ code, desc }) => [code, desc])
   handOver('currencyInfo', Object.fromEntries(names))
@@ -99,19 +122,24 @@ async function loadCurrencies() {
 
 /** The department type travels as the message. */
 async function loadDepartmentType() {
-  const reply = await askUntilAnswered('GET', 'order/queryDept')
+  const reply = await askUntilAnswered('userDeptType', 'GET', 'order/queryDept')
   if (!reply) return
   handOver('userDeptType', reply.message)
   handOver('orderBizTypeFlag', reply.message)
 }
 
 async function loadPool() {
-  const reply = await askUntilAnswered<CustomerPool[]>('POST', '/custpool/list/filteruser')
+  const reply = await askUntilAnswered<CustomerPool[]>(
+    'CRMindexcode',
+    'POST',
+    '/custpool/list/filteruser',
+  )
   if (reply?.data?.[0] && succeeded(reply)) handOver('CRMindexcode', reply.data[0].code)
 }
 
 /** Loads the profile, the rights and the small dictionaries. */
 export async function loadMember() {
+  hasBeenTold = false
   const profile = loadProfile()
   // The server wants to know who asks; after a sign-in only the profile tells.
   if (!received('userId')) await profile
