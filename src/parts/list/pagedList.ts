@@ -157,7 +157,7 @@ export function usePagedList<Row, Data = Row[]>(
     },
     /** Asks another question. No row of the former one stays, whatever becomes of it. */
     search() {
-      rows.value = []
+      if (rows.value.length) rows.value = [] // some screens follow the rows
       state.question++
       void load(1)
     },
