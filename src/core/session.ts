@@ -5,7 +5,7 @@ import { clearStore, getLocVal } from '@/platform/store'
 import { secretKept } from '@/platform/vault'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool, MemberRecord } from '@/records/member'
-import { handOver, received, type Key } from './handOff'
+import { handOver, received } from './handOff'
 import { callAjaxService, refusal, succeeded, type ReplyEnvelope } from './request'
 
 const lost = '网络异常，请稍后重试！'
@@ -55,13 +55,13 @@ export async function signIn(userCode: string, password: string) {
   return true
 }
 
-/** What waits for another try. */
+/** Those who wait for another try. */
 const waits = new Set<() => void>()
 const pause = (time: number) =>
-  new Promise<void>(goOn => {
+  new Promise<void>(resolve => {
     const end = () => {
       waits.delete(end)
-      goOn()
+      resolve()
     }
     waits.add(end)
     setTimeout(end, time)
@@ -69,32 +69,28 @@ const pause = (time: number) =>
 /** Whoever opens a screen that may lack something doesn't wait for the next try. */
 export const askAgain = () => waits.forEach(end => end())
 
-let hasBeenTold = false
+let isTold = false
+/** Without his rights and his pool the member misses half of the app: he is told once. */
+function tellWhatIsMissing() {
+  if (isTold || (getLocVal('UserRole') && getLocVal('CRMindexcode'))) return
+  isTold = true
+  tell()
+}
 
-/**
- * Asks for what the store holds under the key until the connection holds: without his rights the member would miss half
- * of the app. He is told once, unless the store still knows all of it. Answers nothing when another session has begun.
- */
-async function askUntilAnswered<Data>(key: Key, method: string, path: string) {
+/** Asks until the connection holds. Answers nothing when another session has begun. */
+async function askUntilAnswered<Data>(method: string, path: string) {
   const session = received('noLoginTime')
   for (let wait = 3000; ; wait = Math.min(wait * 2, 60_000)) {
     const reply = await callAjaxService<Data>(method, path)
     if (received('noLoginTime') !== session) return
     if (reply) return reply
-    if (!hasBeenTold && !getLocVal(key)) {
-      hasBeenTold = true
-      tell()
-    }
+    tellWhatIsMissing()
     await pause(wait)
   }
 }
 
 async function loadProfile() {
-  const profile = await askUntilAnswered<MemberRecord>(
-    'userInfo',
-    'GET',
-    'member/member/select/now',
-  )
+  const profile = await askUntilAnswered<MemberRecord>('GET', 'member/member/select/now')
   if (!profile?.data || !succeeded(profile)) return
   handOver('userName', profile.data.name)
   handOver('userId', profile.data.id)
@@ -103,7 +99,6 @@ async function loadProfile() {
 
 async function loadRights() {
   const reply = await askUntilAnswered<{ rights: number[]; isAdmin: boolean }>(
-    'UserRole',
     'GET',
     'member/member/getRoleAndStation',
   )
@@ -114,7 +109,7 @@ async function loadRights() {
 }
 
 async function loadCurrencies() {
-  const reply = await askUntilAnswered<DictEntry[]>('currencyInfo', 'GET', 'dict/getAll/priceUnit')
+  const reply = await askUntilAnswered<DictEntry[]>('GET', 'dict/getAll/priceUnit')
   if (!reply?.data || !succeeded(reply)) return
   const names = reply.data.map(({ code, desc }) => [code, desc])
   handOver('currencyInfo', Object.fromEntries(names))
@@ -122,24 +117,20 @@ async function loadCurrencies() {
 
 /** The department type travels as the message. */
 async function loadDepartmentType() {
-  const reply = await askUntilAnswered('userDeptType', 'GET', 'order/queryDept')
+  const reply = await askUntilAnswered('GET', 'order/queryDept')
   if (!reply) return
   handOver('userDeptType', reply.message)
   handOver('orderBizTypeFlag', reply.message)
 }
 
 async function loadPool() {
-  const reply = await askUntilAnswered<CustomerPool[]>(
-    'CRMindexcode',
-    'POST',
-    '/custpool/list/filteruser',
-  )
+  const reply = await askUntilAnswered<CustomerPool[]>('POST', '/custpool/list/filteruser')
   if (reply?.data?.[0] && succeeded(reply)) handOver('CRMindexcode', reply.data[0].code)
 }
 
 /** Loads the profile, the rights and the small dictionaries. */
 export async function loadMember() {
-  hasBeenTold = false
+  isTold = false
   const profile = loadProfile()
   // The server wants to know who asks; after a sign-in only the profile tells.
   if (!received('userId')) await profile
