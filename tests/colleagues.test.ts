@@ -198,6 +198,7 @@ test('a form gets its colleagues back in the order of the list, with the ticks t
   await type('请输入关键字', '王')
   await tap('搜索')
   await gone('李芳')
+  await see('王伟')
   expect(marked()).toEqual(['选择王伟'])
   await tap('确定')
   await closed('Form')

@@ -1,8 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { formatDateTime } from '@/core/format'
 import { received } from '@/core/handOff'
 import { getLocVal } from '@/platform/store'
-import { stack } from '@/platform/windows'
+import { evaluate, stack } from '@/platform/windows'
 import { back, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
 
 const open = (account: Account = 'manager') =>
@@ -18,6 +18,7 @@ const nothing = {
   endDate: '',
   poolIds: [],
 }
+const names = () => [...front().querySelectorAll('li strong')].map(name => name.textContent)
 /** The tabs that hold a condition, or are open. */
 const blue = () => [...front().querySelectorAll('.tabs .holds')].map(tab => tab.textContent!.trim())
 
@@ -178,8 +179,27 @@ test('a page that fails is asked for again, and the rows stand meanwhile', async
   await tap('全部客户')
   await tap('我参与的客户')
   await see('服务器繁忙')
-  await tap('拖动加载')
+  expect(names()).toEqual([]) // those of another scope would pass for these
+  evaluate('CustomerList', 'content', 'reloadData()')
   expect(await asked(3)).toMatchObject({ ptype: '3' })
+})
+
+test('a customer who has moved to the next page meanwhile stands once, and one that is lost takes nobody away', async () => {
+  const customers = (from: number, to: number) =>
+    Array.from({ length: to - from + 1 }, (_, i) => ({ id: from + i, fullName: `客户${from + i}` }))
+  const shown = (from: number, to: number) =>
+    vi.waitFor(() => expect(names()).toEqual(customers(from, to).map(({ fullName }) => fullName)))
+  open()
+  server.nextCall('customer/list/1/15', { status: 0, data: [null, ...customers(12, 25)] })
+  await shown(12, 25)
+  server.nextCall('customer/list/2/15', { status: 0, data: customers(24, 30) })
+  await tap('拖动加载')
+  await shown(12, 30)
+
+  server.nextCall('customer/list/1/15', { status: 0, data: customers(11, 25) })
+  server.nextCall('customer/list/2/15', { status: 0, data: customers(25, 30) })
+  evaluate('CustomerList', 'content', 'reloadData()')
+  await shown(11, 30)
 })
 
 test('a new customer starts with his business type', async () => {

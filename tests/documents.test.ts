@@ -53,6 +53,8 @@ describe('the files of a record', () => {
       resourceId: opportunity,
       orgName: '合同',
     })
+    await type('请输入文件名', '') // an emptied field hides nothing
+    await see('试模记录')
   })
 
   it('are only looked at without the right to change them', async () => {

@@ -3,7 +3,7 @@ import { formatDateTime, formatMoney } from '@/core/format'
 import { received } from '@/core/handOff'
 import { readMarkup } from '@/parts/feed/markup'
 import { setLocVal } from '@/platform/store'
-import { stack } from '@/platform/windows'
+import { evaluate, stack } from '@/platform/windows'
 import type { ChanceRecord } from '@/records/chance'
 import { sumOf } from '@/records/money'
 import { ask, startServer, server as otherServer } from './server/ask'
@@ -124,6 +124,19 @@ describe('the list', () => {
     await tap('总金额合计')
     await sent('GET member/res_link/targets/Customer/2001/Chance', 2)
     expect(texts('dl')).toEqual(['总金额：'])
+  })
+
+  it('of a customer goes on after a refresh was lost', async () => {
+    const links = server.world.opportunities.slice(0, 12).map(({ id }) => ({ tgtId: id }))
+    open(ofCustomer, 'admin')
+    server.nextCall('member/res_link/targets', { status: 0, data: links })
+    await see('编号：')
+    server.nextCall('member/res_link/targets', { drop: true })
+    evaluate('SalesOpportunity', 'content', 'reloadData()')
+    await see('网络不给力，请稍后重试！')
+    server.nextCall('member/res_link/targets', { status: 0, data: links })
+    await tap('拖动加载')
+    await vi.waitFor(() => expect(front().querySelectorAll('li')).toHaveLength(12))
   })
 
   it('takes a row that lacks what it shows', async () => {

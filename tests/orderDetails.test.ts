@@ -293,9 +293,9 @@ describe('the applications of an order', () => {
     await see(order.no)
     await tap(title)
     expect(await sent(`POST ${service}/list/1/10`)).toEqual({ applyType, orderId: 7 })
-    await see('驳回')
+    await see('SQ-1')
     expect(front().querySelector(`[aria-label=新建${title}]`) !== null).toBe(!car)
-    await tap('SQ-1')
+    await tap('驳回') // anywhere on the row
     await onTop(detail)
     await see('用量变了')
     expect(values(reason)).toEqual(['用量变了'])

@@ -225,6 +225,18 @@ test('a title counts no orders where the filter finds none', async () => {
   await see('我负责的订单(0)')
 })
 
+test('a title counts no orders until those of a new filter are there', async () => {
+  openOrders()
+  await see('全部订单(')
+  server.nextCall('order/list', { delay: 200 })
+  await openTab('订单类型')
+  await mark('采购订单')
+  await tap('确定')
+  await asked(2)
+  expect(front().querySelector('h1')!.textContent).toBe('全部订单')
+  await see('全部订单(')
+})
+
 test('the totals are the sums of all orders of the filter', async () => {
   openOrders({}, 'admin')
   await openTab('订单状态')

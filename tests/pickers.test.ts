@@ -134,20 +134,48 @@ test('a search that is refused or lost leaves the rows and the page that is miss
   await vi.waitFor(() => expect(rows()).toHaveLength(40))
 })
 
-test('the end of a list is told to whoever pulls for more, not when the list looks ahead', async () => {
-  start('Search', 'Search/Search', {
-    searchObj: { pageName: 'SearchSupplier_content', placeholder: '关键词' },
-  })
-  server.nextCall('supplier/list/2/20', { status: 0, data: [] })
+test.each<[string, Address, Record<string, unknown>, string, string, number]>([
+  [
+    'a search',
+    'Search/Search',
+    { searchObj: { pageName: 'SearchSupplier_content' } },
+    'supplier/list',
+    '暂无相关数据',
+    20,
+  ],
+  ['a picker', 'Product/SupplierSearch', {}, 'supplier/list/all/fullname', '没有更多数据了', 15],
+])(
+  'the end of %s is told to whoever pulls for more, not when the list looks ahead',
+  async (_, page, keys, path, text, size) => {
+    start('List', page, keys)
+    server.nextCall(`${path}/2/${size}`, { status: 0, data: [] })
+    server.nextCall(`${path}/2/${size}`, { status: 0, data: [] })
+    await see('上海恒泰')
+    expect(rows()).toHaveLength(size)
+    await tap('拖动加载')
+    await sent(`POST ${path}/2/${size}`)
+    await gone('正在加载')
+    expect(front().textContent).not.toMatch(/暂无相关数据|没有更多数据了|拖动加载/)
+    await tap('加载下一页')
+    await see(text)
+    expect(rows()).toHaveLength(size)
+  },
+)
+
+test.each([
+  ['lost', { drop: true }, '网络不给力，请点击重试!', '网络不给力，请点击重试!'],
+  ['refused', { status: 1, message: '服务器繁忙' }, '服务器繁忙', '搜索'],
+])('a search that is %s leaves no other rows to pick from', async (_, trouble, text, retry) => {
+  search({ title: 'customer' })
   await see('上海恒泰')
-  expect(rows()).toHaveLength(20)
-  await tap('拖动加载')
-  await sent('POST supplier/list/2/20')
-  await gone('正在加载')
-  expect(front().textContent).not.toMatch(/暂无相关数据|拖动加载/)
-  await tap('加载下一页')
-  await see('暂无相关数据')
-  expect(rows()).toHaveLength(20)
+  server.nextCall('customer/list/fullname', trouble)
+  await type('请在输入框内输入关键词', '苏州')
+  await tap('搜索')
+  await see(text)
+  expect(rows()).toEqual([])
+  await tap(retry)
+  await see('苏州')
+  expect(await sent('POST customer/list/fullname/1/20', 3)).toMatchObject({ fullName: '苏州' })
 })
 
 test('a duplicate check looks in the chosen pool, asks nothing without a name, and opens no record', async () => {

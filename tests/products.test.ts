@@ -306,6 +306,7 @@ test('a class is searched here, a supplier on the server, and only the form that
   back()
 
   await tap('供应商')
+  await see('宁波恒泰新材料有限公司')
   server.nextCall('supplier/list/all/fullname', { status: 0, data: [{ id: 9, fullName: '甲&乙' }] })
   await type('请输入供应商名称', '乙')
   await tap('搜索')

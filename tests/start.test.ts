@@ -80,6 +80,19 @@ it('signs in one user after the other, and the second finds nothing of the first
   expect(document.querySelector<HTMLInputElement>('[placeholder=密码]')!.value).toBe('')
 })
 
+it('tells once that the rights are lost, and asks for them again as soon as they are looked for', async () => {
+  open()
+  server.nextCall('member/member/getRoleAndStation', { drop: true })
+  server.nextCall('custpool/list/filteruser', { drop: true })
+  await signIn('car')
+  await see('网络异常，请稍后重试！')
+  expect(notices.alerts).toHaveLength(1)
+  await tap('CRM')
+  // Long before the app would have tried again by itself.
+  await vi.waitFor(() => expect(front().textContent).toContain('汽车料订单'), { timeout: 2500 })
+  expect(notices.alerts).toHaveLength(1)
+})
+
 it.each([
   ['no user code', '请输入用户名！', '', '', 0],
   ['no password', '请输入密码！', 'car', '', 0],

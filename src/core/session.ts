@@ -1,7 +1,7 @@
 // Signing in, and what the store holds of the signed-in member for every screen.
 import { alert } from '@/platform/alerts'
 import { isIOS } from '@/platform/device'
-import { clearStore } from '@/platform/store'
+import { clearStore, getLocVal } from '@/platform/store'
 import { secretKept } from '@/platform/vault'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool, MemberRecord } from '@/records/member'
@@ -55,19 +55,37 @@ export async function signIn(userCode: string, password: string) {
   return true
 }
 
-const later = (time: number) => new Promise(resolve => setTimeout(resolve, time))
+/** Those who wait for another try. */
+const waits = new Set<() => void>()
+const pause = (time: number) =>
+  new Promise<void>(resolve => {
+    const end = () => {
+      waits.delete(end)
+      resolve()
+    }
+    waits.add(end)
+    setTimeout(end, time)
+  })
+/** Whoever opens a screen that may lack something doesn't wait for the next try. */
+export const askAgain = () => waits.forEach(end => end())
 
-/**
- * Asks until the connection holds: without his rights the member would miss half of the app.
- * Answers nothing when the server refuses, or when another session has begun.
- */
+let isTold = false
+/** Without his rights and his pool the member misses half of the app: he is told once. */
+function tellWhatIsMissing() {
+  if (isTold || (getLocVal('UserRole') && getLocVal('CRMindexcode'))) return
+  isTold = true
+  tell()
+}
+
+/** Asks until the connection holds. Answers nothing when another session has begun. */
 async function askUntilAnswered<Data>(method: string, path: string) {
   const session = received('noLoginTime')
   for (let wait = 3000; ; wait = Math.min(wait * 2, 60_000)) {
     const reply = await callAjaxService<Data>(method, path)
     if (received('noLoginTime') !== session) return
     if (reply) return reply
-    await later(wait)
+    tellWhatIsMissing()
+    await pause(wait)
   }
 }
 
@@ -112,6 +130,7 @@ async function loadPool() {
 
 /** Loads the profile, the rights and the small dictionaries. */
 export async function loadMember() {
+  isTold = false
   const profile = loadProfile()
   // The server wants to know who asks; after a sign-in only the profile tells.
   if (!received('userId')) await profile

@@ -16,7 +16,10 @@ let database: Promise<IDBDatabase> | undefined
 function openDatabase() {
   const opening = indexedDB.open('vault')
   opening.onupgradeneeded = () => opening.result.createObjectStore('entries')
-  return answer(opening)
+  return answer(opening).catch(problem => {
+    database = undefined // the next text gets another try
+    throw problem
+  })
 }
 const entries = async (mode: IDBTransactionMode) =>
   (await (database ??= openDatabase())).transaction('entries', mode).objectStore('entries')

@@ -7,19 +7,11 @@ beforeEach(async () => {
 })
 afterEach(() => phone.close())
 
-it('a list goes on ahead of the finger, stops at a refusal, and is pulled to go on or to start again', async () => {
-  const { context, page, server, signIn } = phone
-  await signIn('admin')
-  await page.locator('[data-window=Home] nav').getByText('CRM').tap()
-  await page.getByText('客户管理').tap()
-  const list = page.locator('[data-window=CustomerList]')
-  const pages = () =>
-    server.received
-      .filter(({ path }) => path.startsWith('customer/list/'))
-      .map(({ path }) => Number(path.split('/')[2]))
-
+/** Moves a finger over the middle of the screen, from one height to another. */
+async function finger() {
+  const { context, page } = phone
   const touch = await context.newCDPSession(page)
-  const drag = async (from: number, to: number) => {
+  return async function drag(from: number, to: number) {
     await touch.send('Input.dispatchTouchEvent', {
       type: 'touchStart',
       touchPoints: [{ x: 180, y: from }],
@@ -33,7 +25,20 @@ it('a list goes on ahead of the finger, stops at a refusal, and is pulled to go 
     }
     await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   }
+}
 
+it('a list goes on ahead of the finger, stops at a refusal, and is pulled to go on or to start again', async () => {
+  const { page, server, signIn } = phone
+  await signIn('admin')
+  await page.locator('[data-window=Home] nav').getByText('CRM').tap()
+  await page.getByText('客户管理').tap()
+  const list = page.locator('[data-window=CustomerList]')
+  const pages = () =>
+    server.received
+      .filter(({ path }) => path.startsWith('customer/list/'))
+      .map(({ path }) => Number(path.split('/')[2]))
+
+  const drag = await finger()
   await list.locator('li').nth(29).waitFor({ state: 'attached' })
   server.nextCall('customer/list', { status: 1, message: '服务器繁忙' })
   while (pages().length < 3) await drag(700, 150)
@@ -48,4 +53,17 @@ it('a list goes on ahead of the finger, stops at a refusal, and is pulled to go 
   const beginnings = () => pages().filter(page => page === 1).length
   while (beginnings() < 2) await drag(200, 750)
   await list.locator('li').nth(30).waitFor({ state: 'detached' })
+})
+
+it('whoever pulls at the end of a list is told that there is no more', async () => {
+  const { page, signIn } = phone
+  await signIn('car')
+  await page.locator('[data-window=Home] nav').getByText('CRM').tap()
+  await page.getByText('供应商管理').tap()
+  const list = page.locator('[data-window=SupplierList]')
+  await list.locator('li').nth(19).scrollIntoViewIfNeeded()
+  await list.locator('.area').evaluate(area => area.scrollTo(0, area.scrollHeight))
+  const drag = await finger()
+  await drag(700, 400)
+  await list.getByText('暂无相关数据').waitFor()
 })

@@ -60,12 +60,16 @@ const lists = { U: 'member', '0': 'customer', J: 'supplier' } as const
 type Parties = Partial<Record<(typeof lists)[keyof typeof lists], ActivityParty[] | null>> | null
 
 /** Whom the filter offers, by the letter of their kind. */
-export const parties = (kind: keyof typeof lists, owners: Chip[] = []): ChipSource<Parties> => ({
+export const parties = (
+  kind: keyof typeof lists,
+  owners: Chip[] = [],
+): ChipSource<ActivityParty> => ({
   request: text => [
     'POST',
     'DynamicNote/list/custsup/param',
     { keys: text.trim(), creators: idsOf(owners), curSelType: kind },
   ],
-  chips: found => (found?.[lists[kind]] ?? []).map(({ key, value }) => ({ id: key, text: value })),
+  entries: (found: Parties) => found?.[lists[kind]],
+  chip: ({ key, value }) => ({ id: key, text: value }),
   single: kind !== 'U',
 })

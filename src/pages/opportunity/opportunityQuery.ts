@@ -69,10 +69,13 @@ export function queryOf({ code, id }: StoredRecords['goToOpportunity']): Query {
     return (reply.data ?? []).map(({ tgtId }) => tgtId)
   }
   return pageSize => {
-    let links: Promise<number[]>
+    let links: Promise<number[]> | undefined
     return async pageNum => {
-      if (pageNum === 1) links = loadLinks()
-      const chanceId = await links
+      if (pageNum === 1 || !links) links = loadLinks()
+      const chanceId = await links.catch(reply => {
+        links = undefined // the next page asks for them again
+        throw reply
+      })
       if (!chanceId.length) return
       return ['POST', 'chance/queryChanceIdList', { chanceId, pageNum, pageSize }]
     }

@@ -111,10 +111,9 @@ export function colleaguesOf({ ResourceType, PageName = '' }: WorkmatePickReques
 }
 
 /** The colleagues that a search lists. */
-export function useColleagues(query: ColleagueQuery, failed: 'keep' | 'retry' = 'retry') {
+export function useColleagues(query: ColleagueQuery) {
   const text = ref('')
   const list = usePagedList<MemberRecord>(() => ['POST', ...query(text.value)], {
-    failed,
     loading: '数据加载中',
   })
   list.reloadData()

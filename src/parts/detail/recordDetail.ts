@@ -73,7 +73,7 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
     for (const list of lists) ueppScript(list, 'content', 'reloadData()')
     closeWin()
   }
-  const record = useLoaded<Row>(() => source.request(id), {
+  const loaded = useLoaded<Row>(() => source.request(id), {
     failed,
     whyGone,
     gone(reason) {
@@ -83,12 +83,12 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
     },
     refused({ status }) {
       if (leaves && Number(status) === outOfSight) leave()
-      if (!leaves && Number(status) === outOfReach) record.value.value = undefined
+      if (!leaves && Number(status) === outOfReach) loaded.record.value = undefined
     },
   })
 
   async function load(loading?: string) {
-    const row = await record.load(loading)
+    const row = await loaded.load(loading)
     if (row) arrived?.(row)
     return row
   }
@@ -100,8 +100,8 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
     roleLost.value = answer === undefined
     role.value = answer ?? role.value
   }
-  const shown = computed(() => (waits.value ? undefined : record.value.value))
-  const lost = computed(() => record.lost.value || (waits.value && roleLost.value))
+  const record = computed(() => (waits.value ? undefined : loaded.record.value))
+  const lost = computed(() => loaded.lost.value || (waits.value && roleLost.value))
 
   /** Everything at once, side by side. */
   function reload(loading?: string) {
@@ -111,9 +111,8 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   reload()
 
   return {
-    ...record,
-    value: shown,
-    record: shown,
+    ...loaded,
+    record,
     lost,
     kind,
     id,
@@ -124,7 +123,7 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
     reload,
     /** Takes over what an action has changed, without asking for the record again. */
     patch(change: Partial<Row>) {
-      if (record.value.value) Object.assign(record.value.value, change)
+      if (loaded.record.value) Object.assign(loaded.record.value, change)
     },
   }
 }

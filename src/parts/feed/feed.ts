@@ -134,7 +134,7 @@ export function useFeed(source: FeedSource) {
     if (ticket !== asked) return
     busy.value = false
     if (!reply) return
-    rows.value = reply.data ?? []
+    rows.value = (reply.data ?? []).filter(Boolean) // a lost record is listed as null
     newest.value = rows.value[0] ?? newest.value
   }
 

@@ -15,9 +15,11 @@ export interface TimeCondition {
 export const anyTime: TimeCondition = { beginDate: '', timeType: '', endDate: '' }
 
 /** Where the chips of a section are looked up. */
-export interface ChipSource<Data> {
+export interface ChipSource<Entry> {
   request: (text: string) => [method: string, path: string, body: object]
-  chips: (data: Data) => Chip[]
+  /** Where in the answer the entries stand; they are the answer unless given. */
+  entries?: (data: never) => unknown[] | null | undefined
+  chip: (entry: Entry) => Chip
   /** A short list that is shown whole has no search field. */
   whole?: boolean
   /** At most one is picked. */
@@ -25,13 +27,13 @@ export interface ChipSource<Data> {
   failed?: string
 }
 
-export const colleagues: ChipSource<MemberRecord[] | null> = {
+export const colleagues: ChipSource<MemberRecord> = {
   request: name => [
     'POST',
     'member/member/select/all',
     { deptId: '-1', busiFlag: false, transFlag: false, name },
   ],
-  chips: members => (members ?? []).map(({ id, name }) => ({ id, text: name })),
+  chip: ({ id, name }) => ({ id, text: name }),
 }
 
 /** What narrows the customers, the pool customers and the suppliers. */

@@ -8,18 +8,25 @@ import { callAjaxService, refusal, succeeded, type Call, type ReplyEnvelope } fr
  */
 export type PageRequest = (page: number) => Call | undefined | Promise<Call | undefined>
 
+type RowKey = string | number | null | undefined
+
 export interface PagedListOptions<Row, Data> {
   /** How many rows a full page holds; a list that is shown whole has none. */
   size?: number
-  rows?: (reply: ReplyEnvelope<Data>) => Row[] | null | undefined
+  /** The server may list a record that it has lost as null. */
+  rows?: (reply: ReplyEnvelope<Data>) => (Row | null)[] | null | undefined
+  /** What tells a row from the others; its `id` unless given. Rows that have none are never taken for each other. */
+  key?: (row: Row) => RowKey
   /** Takes what stands beside the rows of a page: totals, counts. */
   arrived?: (reply: ReplyEnvelope<Data>, page: number) => void
   emptyText?: string
+  /** What is told to whoever pulls for more at the end of the list. */
+  endText?: string
   /**
-   * A first page that is lost shows the retry block; "keep" and "prompt", which also tells, do so only where no rows stand.
-   * Rows that were only to be brought up to date stay in any case, and the loss is told.
+   * A page that is lost leaves another try in its place; "prompt" also tells of it. Rows that were only to be brought up
+   * to date stay in any case, and the loss is told.
    */
-  failed?: 'retry' | 'keep' | 'prompt'
+  failed?: 'retry' | 'prompt'
   failedText?: string
   /** A refusal is told in the server's words; that of a new question may count as an empty list instead. */
   refused?: 'prompt' | 'empty'
@@ -39,9 +46,11 @@ export function usePagedList<Row, Data = Row[]>(
   request: PageRequest,
   options: PagedListOptions<Row, Data> = {},
 ) {
-  const { size = Infinity, emptyText = '暂无相关数据', loading = msg_LoadPage } = options
+  const { size = Infinity, loading = msg_LoadPage } = options
+  const { emptyText = '暂无相关数据', endText = emptyText } = options
   const { failed = 'retry', failedText = noNetwork, refused = 'prompt', blank = false } = options
   const { rows: rowsOf = reply => reply.data as Row[], arrived } = options
+  const { key = row => (row as { id?: RowKey }).id } = options
   const { loadingMsg, noticeMsg, plainMsg } = usePage()
 
   const rows = shallowRef<Row[]>([])
@@ -62,10 +71,8 @@ export function usePagedList<Row, Data = Row[]>(
     text: emptyText,
   })
   let newest = 0
-  /** A page that fails stays the next one, also page 1 of other rows than those that stand. */
+  /** A page that fails stays the next one. */
   let next = 1
-  /** The rows that stand answer another question than the one that was asked last. */
-  let outdated = false
 
   /** Answers null when nobody had to be asked, and nothing when the connection was lost. */
   async function answerTo(page: number) {
@@ -86,7 +93,7 @@ export function usePagedList<Row, Data = Row[]>(
   function tellLoss(page: number, refreshes: boolean) {
     if (failed === 'prompt' || refreshes) noticeMsg.ShowPromptMsg(failedText)
     if (refreshes) return
-    if (page === 1 && (failed === 'retry' || !rows.value.length)) state.shows = 'retry'
+    if (page === 1) state.shows = 'retry'
     else state.lost = true
   }
 
@@ -96,10 +103,15 @@ export function usePagedList<Row, Data = Row[]>(
     if (!rows.value.length) state.shows = 'nothing'
   }
 
-  async function load(from: number, to = from, anew = false) {
+  /** A row that comes twice, since others have taken its place meanwhile, stands once: where it stood, as it is now. */
+  function eachOnce(found: (Row | null)[]) {
+    const present = found.filter((row): row is Row => row !== null)
+    return [...new Map(present.map(row => [key(row) ?? row, row])).values()]
+  }
+
+  async function load(from: number, to = from) {
     const ticket = ++newest // an answer to an older request is dropped
-    outdated ||= anew
-    const refreshes = from === 1 && !outdated && rows.value.length > 0
+    const refreshes = from === 1 && rows.value.length > 0
     next = from
     const ahead = state.more // nobody has pulled for this page, so nobody is told that it is empty
     // A page that fails is not asked for again by itself.
@@ -122,38 +134,37 @@ export function usePagedList<Row, Data = Row[]>(
     if (isRefused) return tellRefusal(refusedOne)
 
     const found = replies.map(reply => (reply && succeeded(reply) && rowsOf(reply)) || [])
-    if (outdated) state.question++
-    outdated = false
-    if (!refusedOne) {
+    const isEmpty = from > 1 && !found[0].length
+    if (!refusedOne) next = to + 1
+    if (!refusedOne && !isEmpty) {
       state.page = to
-      next = to + 1
       replies.forEach((reply, i) => reply && arrived?.(reply, pages[i]))
     }
-    const added = found.flat()
-    rows.value = from === 1 ? added : rows.value.concat(added)
+    rows.value = eachOnce(from === 1 ? found.flat() : [...rows.value, ...found.flat()])
     state.more = found.at(-1)!.length >= size
     state.complete = !state.more
     state.text = emptyText
     state.shows = rows.value.length || (blank && !refusedOne) ? 'rows' : 'nothing'
-    if (from > 1 && !added.length && !ahead) plainMsg.ShowPromptMsg(emptyText)
+    if (isEmpty && !ahead) plainMsg.ShowPromptMsg(endText)
   }
 
   return {
     rows,
     state,
     paged: size !== Infinity,
-    /** Asks another question. */
-    search() {
-      void load(1, 1, true)
+    keyOf(row: Row) {
+      return key(row)
     },
-    /** The same, where no row of the former question may stay, whatever becomes of the new one. */
-    searchAnew() {
-      rows.value = []
-      void load(1, 1, true)
+    /** Asks another question. No row of the former one stays, whatever becomes of it. */
+    search() {
+      if (rows.value.length) rows.value = [] // some screens follow the rows
+      state.question++
+      void load(1)
     },
     /** Brings the rows up to date, as far as they have been loaded: the user finds the place where he was. */
     reloadData() {
-      void load(1, Math.min(Math.max(1, state.page), mostPages))
+      const read = rows.value.length ? state.page : 1
+      void load(1, Math.min(Math.max(1, read), mostPages))
     },
     /** Asks the same question from its first page. */
     refresh() {

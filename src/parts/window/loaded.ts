@@ -26,7 +26,7 @@ export function useLoaded<Row, Value = Row>(
 ) {
   const { begin = row => row as unknown as Value, empty, whyGone, gone, refused, failed } = options
   const { ask } = usePage()
-  const value = ref() as Ref<Value | undefined>
+  const record = ref() as Ref<Value | undefined>
   /** Why there is nothing to show. */
   const problem = ref('')
   const lost = ref(false)
@@ -42,7 +42,7 @@ export function useLoaded<Row, Value = Row>(
     const reply = await ask<Row | null>(method, path, body, {
       loading,
       // While nothing stands there yet, the offer of another try says it.
-      failed: value.value === undefined ? '' : failed,
+      failed: record.value === undefined ? '' : failed,
       refused: answer => {
         refusing = answer
       },
@@ -59,16 +59,16 @@ export function useLoaded<Row, Value = Row>(
     const row = reply.data ?? empty
     const reason = row && whyGone?.(row)
     problem.value = row ? reason || '' : nothing
-    value.value = row && !problem.value ? begin(row) : undefined
+    record.value = row && !problem.value ? begin(row) : undefined
     if (reason) gone?.(reason)
     return problem.value ? undefined : row
   }
 
-  return { value, problem, lost, busy, failed, load }
+  return { record, problem, lost, busy, failed, load }
 }
 
 export interface Loaded<Value> {
-  value: Ref<Value | undefined>
+  record: Ref<Value | undefined>
   problem: Ref<string>
   lost: Ref<boolean>
   failed?: string

@@ -50,7 +50,7 @@ export function useOfferedProducts(steps: NewLines) {
   return {
     keyword,
     hasChoice,
-    products: useWindowList<OfferedProduct>(request, { size }),
+    products: useWindowList<OfferedProduct>(request, { size, key: JSON.stringify }),
     look: {
       title: ({ mark }: OfferedProduct) => mark,
       lines({ name, costPrice }: OfferedProduct) {

@@ -31,13 +31,17 @@ export function pickedFields(sections: Section[], picks?: Picks) {
 /** Customers that have orders, of one business line or of both. */
 export const customersWithOrders = (bizType?: string): ChipSource<never> => ({
   request: customerName => ['POST', 'order/list/cusname', { customerName, bizType }],
-  chips: (found: { customerId: number; fullName: string }[] | null) =>
-    (found ?? []).map(({ customerId, fullName }) => ({ id: customerId, text: fullName })),
+  chip: ({ customerId, fullName }: { customerId: number; fullName: string }) => ({
+    id: customerId,
+    text: fullName,
+  }),
 })
 const suppliersWithOrders = (bizType: string): ChipSource<never> => ({
   request: supplierName => ['POST', 'order/list/suppname', { supplierName, bizType }],
-  chips: (found: { supplierId: number; fullName: string }[] | null) =>
-    (found ?? []).map(({ supplierId, fullName }) => ({ id: supplierId, text: fullName })),
+  chip: ({ supplierId, fullName }: { supplierId: number; fullName: string }) => ({
+    id: supplierId,
+    text: fullName,
+  }),
 })
 
 export const owners: Section = { field: 'ownerIds', title: '销售组/采购组', from: colleagues }

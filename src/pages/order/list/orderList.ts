@@ -4,6 +4,9 @@ import { useWindowList } from '@/parts/list/pagedList'
 import type { CurrencyTotal } from '@/records/order'
 import type { DropDownEntry } from '@/records/scope'
 
+/** The titles of the scopes end with the number of their records. */
+const withoutCount = (title: string) => title.replace(/\(\d+\)$/, '')
+
 /** The orders or pre-orders of a window, with the scopes that they are offered in and their totals. */
 export function useOrderList<Row>(
   kind: 'order' | 'preOrder',
@@ -26,15 +29,18 @@ export function useOrderList<Row>(
     if (question === newest && reply && succeeded(reply) && reply.data) show(reply.data)
   }
   /** Figures that stand, or are still on their way, are those of earlier rows. */
-  function addUp() {
+  function forgetFigures() {
     newest++
     sums.value = []
+  }
+  function addUp() {
+    forgetFigures()
     void ask<CurrencyTotal[]>('queryAmount', listed(), totals => {
       sums.value = totals
     })
     void ask<Record<string, string>>('count', conditions(), texts => {
       scopes.value = Object.entries(texts).map(([id, content]) => ({ id, content }))
-      title.value = texts[scope.value] ?? title.value.replace(/\(\d+\)$/, '(0)')
+      title.value = texts[scope.value] ?? `${withoutCount(title.value)}(0)`
     })
   }
 
@@ -54,7 +60,14 @@ export function useOrderList<Row>(
     const isLost = !sums.value.length || !scopes.value.length
     if (orders.rows.value.length && isLost) addUp()
   }
-  return { ...orders, scope, scopes, title, totals, askAgain }
+  /** Until the new rows are there, the titles count none. */
+  function search() {
+    forgetFigures()
+    title.value = withoutCount(title.value)
+    scopes.value = scopes.value.map(({ id, content }) => ({ id, content: withoutCount(content) }))
+    orders.search()
+  }
+  return { ...orders, search, scope, scopes, title, totals, askAgain }
 }
 
 export type OrderList<Row> = ReturnType<typeof useOrderList<Row>>
