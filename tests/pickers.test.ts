@@ -148,8 +148,7 @@ test.each<[string, Address, Record<string, unknown>, string, string, number]>([
   'the end of %s is told to whoever pulls for more, not when the list looks ahead',
   async (_, page, keys, path, text, size) => {
     start('List', page, keys)
-    server.nextCall(`${path}/2/${size}`, { status: 0, data: [] })
-    server.nextCall(`${path}/2/${size}`, { status: 0, data: [] })
+    for (const page of [2, 3]) server.nextCall(`${path}/${page}/${size}`, { status: 0, data: [] })
     await see('上海恒泰')
     expect(rows()).toHaveLength(size)
     await tap('拖动加载')
