@@ -119,7 +119,6 @@ function addOrder(world: World, deal: Deal, partner: Customer | Supplier, chance
   }
   list.push(order)
   const kind = isForCars ? 'CarOrder' : 'Orders'
-  join(world, kind, order, business.id)
   // A colleague of the same line helps with some orders, and may edit every second one of them.
   const colleague = world.staff.find(
     ({ id, pools }) => id !== owner.id && pools[0] === partner.poolId,

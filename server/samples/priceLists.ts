@@ -10,14 +10,18 @@ export function addPriceLists(world: World) {
   const buyerOf = (i: number) =>
     buyers[(Math.floor(i / 3) * 3 + (i % 3 === 2 ? 1 : 0)) % buyers.length]
 
+  const sellers = world.staff.filter(
+    ({ busiFlag, isAdmin, secondarySector }) => !busiFlag && !isAdmin && secondarySector === 'CAR',
+  )
+
   const names = firms.flatMap(firm =>
     materials.slice(0, 4).map(({ name }) => `${firm}${name}价格表`),
   )
   names.forEach((name, i) => {
     const id = 5001 + i
     const createTime = daysAgo(i * 9)
-    // Three of four belong to the demo accounts.
-    const owner = sellerOf(world, i % 4 < 3 ? i % 4 : i)
+    // Only car material is priced by lists: one alone belongs to another department. Three of four are the demo accounts'.
+    const owner = i === 1 ? sellerOf(world, 1) : sellers[[0, 0, 1][i % 4] ?? i % sellers.length]
     const items = world.products.map(({ mark }, n): PriceListLine => {
       const grade = Math.floor(n / materials.length)
       return {
