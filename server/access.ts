@@ -104,8 +104,17 @@ export function recordOwnedBy<Kind extends OwnedKind>(
   return record
 }
 
-/** Whether a member may look at what somebody has submitted: its people, whoever leads the author, and an administrator. */
-export function seesSubmitted({ staff }: World, me: Staff, { creator, reviewId, cc }: Submitted) {
+/**
+ * Whether a member may look at what somebody has submitted: its people, whoever leads the author, and an administrator.
+ * A draft is for its author and for administrators.
+ */
+export function seesSubmitted(
+  { staff }: World,
+  me: Staff,
+  { creator, reviewId, cc }: Submitted,
+  isDraft = false,
+) {
+  if (isDraft) return creator === me.id || me.isAdmin
   const author = staff.find(({ id }) => id === creator)
   const people = [creator, reviewId, ...cc.split(',').map(Number)]
   return people.includes(me.id) || reportsTo(author, me)
@@ -117,8 +126,9 @@ export function submittedSeenBy<Row extends Submitted>(
   me: Staff,
   rows: Row[],
   id: unknown,
+  isDraft: (row: Row) => boolean = () => false,
 ) {
-  const row = find(rows, id)
-  if (!seesSubmitted(world, me, row)) refuse('您无权查看该数据')
+  const row = find(rows, id, '该数据不存在', 9999)
+  if (!seesSubmitted(world, me, row, isDraft(row))) refuse('您无权查看该数据', 9999)
   return row
 }

@@ -16,6 +16,8 @@ import type { ProductRecord, ProductReview } from '../src/records/product.ts'
 import type { ScheduleRecord } from '../src/records/schedule.ts'
 import type { SupplierRecord } from '../src/records/supplier.ts'
 import type { TeamMemberRecord } from '../src/records/team.ts'
+import type { VisitReportRecord } from '../src/records/visitReport.ts'
+import type { WorkReportRecord } from '../src/records/workReport.ts'
 
 export interface Staff extends MemberRecord {
   /** The name to sign in with. */
@@ -280,6 +282,32 @@ export interface Submitted {
   /** The ids of the colleagues, joined with ",". */
   cc: string
 }
+
+type LookedUpOfVisitReport =
+  | 'customName'
+  | 'followNames'
+  | 'ccNames'
+  | 'developState'
+  | 'custType'
+  | 'custTypeStr'
+  | 'creatorName'
+  | 'reviewName'
+export interface VisitReport extends Omit<VisitReportRecord, LookedUpOfVisitReport>, Submitted {
+  updateTime: number
+}
+
+type LookedUpOfWorkReport =
+  | 'typeName'
+  | 'ifDraft'
+  | 'creatorName'
+  | 'departmentName'
+  | 'beginTimeStr'
+  | 'endTimeStr'
+  | 'createTimeStr'
+  | 'reviewName'
+  | 'ccName'
+  | 'orderAmountStr'
+export type WorkReport = Omit<WorkReportRecord, LookedUpOfWorkReport> & Submitted
 
 export interface ScheduleEntry extends ScheduleRecord {
   ownerId: number

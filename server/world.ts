@@ -24,6 +24,8 @@ import type {
   Supplier,
   TeamMate,
   TrialMold,
+  VisitReport,
+  WorkReport,
 } from './kept.ts'
 import { createPhones } from './phones.ts'
 import { createSessions } from './sessions.ts'
@@ -90,6 +92,8 @@ export function createWorld() {
     addresses: [] as Address[],
     notes: [] as Note[],
     schedule: [] as ScheduleEntry[],
+    visitReports: [] as VisitReport[],
+    workReports: [] as WorkReport[],
     inboxes: new Map<number, Inbox>(),
 
     trialMolds: [] as TrialMold[],

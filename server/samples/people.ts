@@ -11,12 +11,10 @@ const ofLeaders: Right[] = [
   'withdrawProduct',
   'deleteCarModel',
   'reviewWorkReport',
-  'withdrawWorkReport',
   'seeOrderAnalysis',
   'seePurchaseAndSalesAnalysis',
   'seeSalesVolumeAnalysis',
   'reviewVisitReport',
-  'withdrawVisitReport',
 ]
 /** What only administrators may do. */
 const ofAdmins: Right[] = ['deleteAnyActivity', 'everything']
