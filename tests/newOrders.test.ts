@@ -73,6 +73,7 @@ test('a sales order goes from its customer to the approval', async () => {
   await tapRow('PA66 T20')
   await tap('确定（2）')
   await see('产品（2）')
+  await see(server.world.products.find(({ mark }) => mark === 'PA66 T20')!.name)
   await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('周建国')) // settled by the supplier
   await tap('保存并提交')
   await see('第1个产品的数量必须大于0！')
@@ -222,6 +223,25 @@ test('a half-written order waits for its writer, with its products', async () =>
   open(...sale)
   await see('林静')
   await gone(customer.fullName)
+})
+
+test('a draft follows the typing, and holds the last key when the app is left', async () => {
+  write(sale)
+  await type('付款条款', '月结')
+  await vi.waitFor(() => expect(getLocVal(saleDraft)).toContain('月结'))
+  await type('付款条款', '月结30天')
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(getLocVal(saleDraft)).toContain('月结30天')
+  await type('付款条款', '月结60天')
+  dispatchEvent(new Event('pagehide'))
+  expect(getLocVal(saleDraft)).toContain('月结60天')
+
+  await type('付款条款', '现款')
+  back()
+  await tap('取消')
+  await onTop('Home')
+  await new Promise(later => setTimeout(later, 500)) // nothing is written once it has been dropped
+  expect(getLocVal(saleDraft)).toBe('')
 })
 
 test('an order from an opportunity keeps its customer and leaves the draft alone', async () => {
