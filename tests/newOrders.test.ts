@@ -358,7 +358,7 @@ test('another supplier of a product has other approvers, which are asked for unt
   await see('确定（0）')
 })
 
-test('whoever approves for all follows the currency', async () => {
+test('whoever approves for all follows the currency, and a choice outlasts one that nobody is offered for', async () => {
   write(sale)
   await choose('客户名称', own('customers')[0].fullName)
   await choose('币种', '美元')
@@ -373,6 +373,20 @@ test('whoever approves for all follows the currency', async () => {
   await tap('下一步')
   await tap('确定（1）')
   await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('周建国'))
+  back()
+  await onTop('ChooseProduct')
+  back()
+  await choose('币种', '日元')
+  await tap('下一步')
+  server.nextCall('supplyAuditor/getAuditor', { status: 0, data: [] })
+  await tap('确定（1）')
+  await sent('POST supplyAuditor/getAuditor', 3)
+  await gone('CRM利润中心')
+  await type('销售单价（日元）', '')
+  await tap('保存')
+  expect(await sent('POST engineerOrder/save')).toMatchObject({
+    items: [{ auditer: '1003', salePrice: null }], // no price isn't a price of 0
+  })
 })
 
 test('whoever submits half an order sees what it lacks', async () => {
