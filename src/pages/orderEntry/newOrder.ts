@@ -1,18 +1,16 @@
-// A new order on its way through its windows, and the draft of it that waits on the phone.
+// A new order on its way through its windows.
 import { received, type StoredRecords } from '@/core/handOff'
 import { me } from '@/core/rights'
 import { createSteps } from '@/parts/form/steps'
 import type { OrderHead } from '@/parts/order/orderHead'
-import type { OrderForm } from '@/parts/order/orderLines'
-import { getLocVal, setLocVal } from '@/platform/store'
+import { getLocVal } from '@/platform/store'
 import { isSending } from '@/platform/windows'
 import { orderKinds } from '@/records/order'
+import { takeDraft, type DraftedOrder } from './orderDrafts'
 
-export interface NewOrder extends OrderForm {
+export interface NewOrder extends DraftedOrder {
   /** The opportunity that the order comes from. */
   chanceId: number | string
-  /** Where its draft waits. */
-  draftKey: string
 }
 
 const emptyHead: OrderHead = {
@@ -105,17 +103,4 @@ export function beginOrder(kind: NewOrderKind, context: Context) {
   if (hasPassed) order.head.address = ''
   Object.assign(order.head, partner)
   return { order, isKnown }
-}
-
-export const keepDraft = ({ draftKey, head, lines }: NewOrder) =>
-  setLocVal(draftKey, JSON.stringify({ head, lines }))
-export const dropDraft = ({ draftKey }: NewOrder) => setLocVal(draftKey, '')
-
-/** Answers whether there was a draft. */
-function takeDraft(order: NewOrder) {
-  const { head, lines = [] }: Partial<OrderForm> = JSON.parse(getLocVal(order.draftKey) || '{}')
-  if (!head) return false
-  Object.assign(order.head, head)
-  order.lines = lines
-  return true
 }
