@@ -45,9 +45,10 @@ export const useNewOrder = createSteps<NewOrder>(() => ({
 /** Whoever has gone back while his order is sent waits for the answer before he goes on: nothing is sent twice. */
 export const isBeingSent = () => isSending('OrderDetails')
 
-/** The order that was begun last. */
-let latest: NewOrder | undefined
-export const isLatest = (order: NewOrder) => order === latest
+/** By their drafts, the orders that were begun last. */
+const latest = new Map<string, NewOrder>()
+/** Whether its draft is still that of the order. */
+export const isLatest = (order: NewOrder) => order === latest.get(order.draftKey)
 
 /** What the two kinds of new orders are called by other windows. */
 export const entryOf = {
@@ -80,12 +81,13 @@ export function beginOrder(kind: NewOrderKind, context: Context) {
   const draftKey = draftKeyOf(kind, context)
   // Whoever has left an order that is still sent finds that one again, not a copy that could be sent, too.
   const steps = useNewOrder()
-  if (latest?.draftKey === draftKey && isBeingSent() && getLocVal(draftKey)) {
-    return { order: steps.resume(latest), isKnown: true }
+  const left = latest.get(draftKey)
+  if (left && isBeingSent() && getLocVal(draftKey)) {
+    return { order: steps.resume(left), isKnown: true }
   }
 
   const order = steps.begin()
-  latest = order
+  latest.set(draftKey, order)
   const { deptId = '', deptName = '' } = me()
   Object.assign(order.head, {
     typeKey: orderKinds[kind].code,
