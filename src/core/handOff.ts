@@ -8,6 +8,7 @@ import type { MemberRecord } from '@/records/member'
 import type { OrderVoidSource } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import type { ChangedProduct, NewProduct } from '@/records/product'
+import type { DevelopmentStageChoice } from '@/records/visitReport'
 
 export interface ContactContext {
   code: string
@@ -156,6 +157,8 @@ export interface StoredRecords {
     fullName?: string
     developState?: string
   }
+  /** The development stage of a visit report, as the picker finds it. */
+  CodeDetailsobj: DevelopmentStageChoice
   /** The work report whose detail is shown. */
   WorkReportDetailItem: { id: number | string }
   /** The record whose team is shown. */

@@ -149,6 +149,10 @@ const pages = {
   'SalesOpportunity/TrialMoldDetail': () => import('./opportunity/TrialMoldDetail.vue'),
   'SalesOpportunity/TrialMoldList': () => import('./opportunity/TrialMoldList.vue'),
 
+  'VisitReport/AddVisitReport': () => import('./visitReport/AddVisitReport.vue'),
+  'VisitReport/SubVisitReport': () => import('./visitReport/EditVisitReport.vue'),
+  'VisitReport/TransferStage': () => import('./visitReport/ChooseStage.vue'),
+
   // Still to come: these open as coming features.
   'Evection/EvectionDetail': null,
   'Evection/EvectionList': null,

@@ -1,0 +1,36 @@
+// The table of development stages: each customer type has its own, and each stage its objectives.
+import { callAjaxService, succeeded, type Call } from '@/core/request'
+import type { CodeDetailEntry } from '@/records/codes'
+import type { DevelopmentStageChoice } from '@/records/visitReport'
+
+/** The stages of a customer type, "trader" or "factory"; with the code of a stage its objectives. */
+export const stageTable = (custType: string, cvParm2 = '0'): Call => [
+  'POST',
+  'codeDetail/getCodeDetails/',
+  { ctCode: 'DATA.DevelopmentStage', cvParm1: custType, cvParm2 },
+]
+
+/** Codes travel as numbers, too. */
+export const isSameEntry = (one: CodeDetailEntry, other?: CodeDetailEntry) =>
+  String(one.cvCode) === String(other?.cvCode)
+
+async function read(custType: string, stage?: string) {
+  const reply = await callAjaxService<CodeDetailEntry[] | null>(...stageTable(custType, stage))
+  return (reply && succeeded(reply) && reply.data) || []
+}
+
+/** The entries behind the codes of a report; one that isn't found stays as it is. */
+export async function nameStage(
+  custType: string,
+  { checkedCode, subChanceCode }: DevelopmentStageChoice,
+): Promise<DevelopmentStageChoice> {
+  const find = (entries: CodeDetailEntry[], wanted: CodeDetailEntry) =>
+    entries.find(entry => isSameEntry(entry, wanted)) ?? wanted
+  if (!checkedCode) return { subChanceCode }
+  const stages = await read(custType)
+  const objectives = subChanceCode.length ? await read(custType, checkedCode.cvCode) : []
+  return {
+    checkedCode: find(stages, checkedCode),
+    subChanceCode: subChanceCode.map(objective => find(objectives, objective)),
+  }
+}

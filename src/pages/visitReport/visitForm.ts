@@ -1,0 +1,154 @@
+// A visit report as its forms hold it: its texts stand there as they are typed.
+import { formatDateTime } from '@/core/format'
+import { visitText } from '@/records/reportText'
+import type {
+  AssistingVisitor,
+  DevelopmentStageChoice,
+  VisitReportRecord,
+  VisitSupplierRow,
+} from '@/records/visitReport'
+
+const { textareaTo, toTextarea } = visitText
+
+/** Headings that the user completes. */
+export const templates = {
+  visitingContent: `洽谈事项：
+意见反馈（对供应商、产品、及服务要求）：
+成交情况（商品、数量、单价）：`,
+  followUp: `跟踪处理（洽谈所反馈的问题）：
+合作举措、计划：
+跨部门合作及支持： `,
+  evaluation: `客户拜访评价填写：
+1.整体印象： 
+2.合作诚意：
+3.商品特性、用途认知情况：
+4.新产品、替代品接受情况：`,
+}
+
+export const newSupplier = (): VisitSupplierRow => ({
+  supplier: '',
+  goods: '',
+  weight: '',
+  priceTrend: '',
+  cooperationAdv: '',
+})
+
+/** What depends on the customer, and is filled in from the last report about him. */
+export const emptyReport = () => ({
+  addr: '',
+  respondents: '',
+  contact: '',
+  tel: '',
+  /** The ids of the colleagues, joined with ",", and their names. */
+  fellowWorkers: '',
+  followNames: '',
+  cc: '',
+  ccNames: '',
+  assistingVisitors: [] as AssistingVisitor[],
+  stage: { subChanceCode: [] } as DevelopmentStageChoice,
+  oaVisitDetailList: [newSupplier()],
+  ...templates,
+  summary: '',
+  demand: '',
+})
+type Report = ReturnType<typeof emptyReport>
+
+export interface VisitForm extends Report {
+  /** A new report has none. */
+  id?: number
+  /** yyyy-MM-dd */
+  visitDate: string
+  customId: number | string
+  customName: string
+  /** 0 while the customer is still being developed. */
+  developState?: number
+  /** The word that selects the table of development stages: "trader" or "factory". */
+  custTypeStr: string
+  /** The last report about the customer, if there is one. */
+  last?: VisitReportRecord
+}
+
+/** Converts some texts of a record. */
+function withTexts<Row extends object>(
+  row: Row,
+  fields: readonly (keyof Row)[],
+  convert: (text: string) => string,
+): Row {
+  const texts = fields.map(field => [field, convert(row[field] as string)])
+  return { ...row, ...Object.fromEntries(texts) }
+}
+const longTexts = ['demand', 'evaluation', 'visitingContent', 'followUp', 'summary'] as const
+const supplierTexts = ['supplier', 'goods', 'weight', 'priceTrend', 'cooperationAdv'] as const
+
+const entriesOf = (codes: string | null) =>
+  (codes || '').split(',').flatMap(cvCode => (cvCode ? { cvCode, cvName: '' } : []))
+
+/** What a stored report says of the visit. */
+export function reportOf(record: VisitReportRecord): Report {
+  const { assistingVisitors, oaVisitDetailList } = record
+  const [checkedCode] = entriesOf(record.developStage)
+  return withTexts(
+    {
+      addr: record.addr,
+      respondents: record.respondents,
+      contact: record.contact,
+      tel: record.tel,
+      fellowWorkers: record.fellowWorkers,
+      followNames: record.followNames,
+      cc: record.cc,
+      ccNames: record.ccNames,
+      assistingVisitors: (assistingVisitors ?? []).map(visitor => ({
+        ...visitor,
+        name: visitor.realName,
+      })),
+      stage: { checkedCode, subChanceCode: entriesOf(record.missionObjectives) },
+      oaVisitDetailList: (oaVisitDetailList ?? []).map(row =>
+        withTexts(row, supplierTexts, toTextarea),
+      ),
+      visitingContent: record.visitingContent,
+      followUp: record.followUp,
+      evaluation: record.evaluation,
+      summary: record.summary,
+      demand: record.demand,
+    },
+    longTexts,
+    toTextarea,
+  )
+}
+
+export const draftOf = (record: VisitReportRecord): VisitForm => ({
+  ...reportOf(record),
+  id: record.id,
+  visitDate: formatDateTime(record.visitDate, true),
+  customId: record.customId ?? '',
+  customName: record.customName,
+  developState: record.developState,
+  custTypeStr: record.custTypeStr,
+})
+
+/** The report as it travels. */
+export function sentReport(visit: VisitForm) {
+  const { checkedCode, subChanceCode } = visit.stage
+  return {
+    visitDate: visit.visitDate,
+    customId: visit.customId,
+    customName: visit.customName,
+    addr: visit.addr,
+    contact: visit.contact,
+    respondents: visit.respondents,
+    tel: visit.tel,
+    fellowWorkers: visit.fellowWorkers,
+    assistingVisitors: visit.assistingVisitors,
+    cc: visit.cc,
+    developStage: checkedCode?.cvCode ?? '',
+    missionObjectives: subChanceCode.map(({ cvCode }) => cvCode).join(','),
+    oaVisitDetailList: visit.oaVisitDetailList.map(row =>
+      withTexts(row, supplierTexts, textareaTo),
+    ),
+    demand: textareaTo(visit.demand),
+    evaluation: textareaTo(visit.evaluation),
+    visitingContent: textareaTo(visit.visitingContent),
+    followUp: textareaTo(visit.followUp),
+    summary: textareaTo(visit.summary),
+  }
+}

@@ -1,0 +1,137 @@
+// The rows of a visit report, but for the present suppliers.
+import type { Ref } from 'vue'
+import { usePage } from '@/core/page'
+import { useFormPickers, type PickedCustomer } from '@/parts/form/formPickers'
+import type { FormRow, FormSection } from '@/parts/form/forms'
+import type { MemberRecord } from '@/records/member'
+import type { DevelopmentStageChoice } from '@/records/visitReport'
+import { moreContent, moreFollowUp } from './visitChecks'
+import type { VisitEditor } from './visitEditors'
+import { templates, type VisitForm } from './visitForm'
+
+type Row = FormRow<VisitForm>
+
+const idsOf = (members: MemberRecord[]) => members.map(({ id }) => id).join(',')
+const namesOf = (members: MemberRecord[]) => members.map(({ name }) => name).join('、')
+
+interface Around {
+  editor: VisitEditor
+  reviewer: Readonly<Ref<string>>
+  /** The report is about this customer and no other. */
+  isSettled: boolean
+  choose: (customer: PickedCustomer) => void
+}
+
+export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection<VisitForm>[] {
+  const { editor, reviewer, isSettled, choose } = around
+  const { offer, openWin, windowName } = usePage()
+  const { openColleagues, openCustomer } = useFormPickers()
+
+  const typed = (label: string, field: keyof VisitForm, max: number, more?: Partial<Row>): Row => ({
+    label,
+    field,
+    max,
+    star: true,
+    placeholder: '请填写',
+    ...more,
+  })
+
+  /** Colleagues are chosen as a whole: a second choice replaces the first. */
+  const colleagues = (
+    label: string,
+    text: (visit: VisitForm) => string,
+    present: () => string[],
+    take: (members: MemberRecord[]) => Partial<VisitForm>,
+  ): Row => ({
+    label,
+    kind: 'pick',
+    placeholder: '请选择',
+    text,
+    pick: () =>
+      openColleagues(`选择${label}`, editor.ticks ? present() : [], members =>
+        Object.assign(visit.value, take(members)),
+      ),
+  })
+
+  const CodeDetails = (choice: DevelopmentStageChoice) => {
+    visit.value.stage = choice
+  }
+  function pickStage() {
+    offer({ CodeDetails })
+    openWin('VisitReport/TransferStage', {
+      ownerObj: { PageName: windowName, FunName: 'CodeDetails', source: 'AddReport' },
+      Addcustomtype: visit.value.custTypeStr,
+      CodeDetailsobj: visit.value.stage,
+    })
+  }
+
+  const who: Row[] = [
+    { label: '拜访日期', field: 'visitDate', kind: 'date', star: true, placeholder: '请选择' },
+    {
+      label: '客户名称',
+      field: 'customName',
+      kind: 'pick',
+      star: true,
+      placeholder: '请选择',
+      editable: () => !isSettled,
+      pick: () => openCustomer(choose),
+    },
+    typed('地址', 'addr', 50),
+    typed('被拜访人', 'respondents', 20),
+    typed('联系人', 'contact', 20),
+    typed('电话', 'tel', 50, { inputmode: 'tel' }),
+    colleagues(
+      '同行人',
+      ({ followNames }) => followNames,
+      () => visit.value.fellowWorkers.split(','),
+      members => ({ fellowWorkers: idsOf(members), followNames: namesOf(members) }),
+    ),
+    colleagues(
+      '协助人',
+      ({ assistingVisitors }) => assistingVisitors.map(({ realName }) => realName).join('、'),
+      () => visit.value.assistingVisitors.map(({ memberId }) => String(memberId)),
+      members => ({
+        assistingVisitors: members.map(({ id, name, deptId, idPath }) => {
+          return { memberId: id, realName: name, deptId, deptPath: idPath }
+        }),
+      }),
+    ),
+    {
+      label: '开发阶段',
+      kind: 'pick',
+      star: true,
+      placeholder: '请选择',
+      shown: ({ developState }) => developState === 0,
+      text: ({ stage }) => stage.checkedCode?.cvName,
+      wrong: ({ stage }) => !stage.checkedCode && '请选择开发阶段',
+      pick: pickStage,
+    },
+  ]
+
+  const long = { kind: 'area' } as const
+  const what: Row[] = [
+    typed('拜访内容', 'visitingContent', 500, {
+      ...long,
+      placeholder: templates.visitingContent,
+      wrong: moreContent,
+    }),
+    typed('后期跟进', 'followUp', 500, {
+      ...long,
+      placeholder: templates.followUp,
+      wrong: moreFollowUp,
+    }),
+    typed('备注', 'summary', 500, { ...long, placeholder: '点击填写，长度在0到500个字符' }),
+  ]
+
+  const readers: Row[] = [
+    { label: '批阅人', kind: 'static', star: true, text: () => reviewer.value },
+    colleagues(
+      '抄送人',
+      ({ ccNames }) => ccNames,
+      () => visit.value.cc.split(','),
+      members => ({ cc: idsOf(members), ccNames: namesOf(members) }),
+    ),
+  ]
+
+  return [{ rows: who }, { slot: 'suppliers' }, { rows: what }, { rows: readers }]
+}

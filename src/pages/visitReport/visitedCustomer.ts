@@ -1,0 +1,85 @@
+// What the server knows of the visited customer goes into the form.
+import type { Ref } from 'vue'
+import { received } from '@/core/handOff'
+import { usePage } from '@/core/page'
+import { callAjaxService, path, succeeded } from '@/core/request'
+import type { PickedCustomer } from '@/parts/form/formPickers'
+import { visitText } from '@/records/reportText'
+import type { VisitReportRecord } from '@/records/visitReport'
+import { nameStage } from './developmentStages'
+import { emptyReport, reportOf, templates, type VisitForm } from './visitForm'
+
+export function useVisitedCustomer(visit: Ref<VisitForm>) {
+  const { ask } = usePage()
+
+  /** The fields as the app has filled them: whatever differs was typed by the user. */
+  const given = new Map<string, string>()
+  const note = (values: Partial<VisitForm>) => {
+    for (const [field, value] of Object.entries(values)) given.set(field, JSON.stringify(value))
+  }
+  // A draft without a customer was typed as a whole.
+  note(visit.value.customId ? visit.value : emptyReport())
+
+  function put(values: Partial<VisitForm>) {
+    Object.assign(visit.value, values)
+    note(values)
+  }
+  /** What the user has typed stays. */
+  function fill(values: Partial<VisitForm>) {
+    const isUntouched = ([field]: [string, unknown]) =>
+      JSON.stringify(visit.value[field as keyof VisitForm]) === given.get(field)
+    Object.assign(visit.value, Object.fromEntries(Object.entries(values).filter(isUntouched)))
+    note(values)
+  }
+
+  /** The names of the stage and of its objectives. */
+  async function readStage() {
+    const { custTypeStr, developState, stage } = visit.value
+    if (developState !== 0 || !stage.checkedCode) return
+    const named = await nameStage(custTypeStr, stage)
+    if (visit.value.stage === stage) put({ stage: named })
+  }
+
+  function fillFrom(last: VisitReportRecord) {
+    fill(reportOf(last))
+    put({ custTypeStr: last.custTypeStr, last })
+    void readStage()
+  }
+
+  let newest = 0
+  /** Begins the report with the last one about the customer; only the customer chosen last counts. */
+  async function readCustomer() {
+    const ticket = ++newest
+    const id = visit.value.customId
+    const demand = ask('GET', path`demand/list/rights/materials/${id}/${received('userId')}`, '', {
+      loading: '',
+    })
+    const last = await callAjaxService<VisitReportRecord | null>(
+      'GET',
+      path`visit/getCustomDevelopStage/${id}`,
+    )
+    if (ticket !== newest) return
+    if (last?.data && succeeded(last)) fillFrom(last.data)
+    else if (last) fill(emptyReport())
+
+    const reply = await demand
+    if (reply && ticket === newest) put({ demand: visitText.toTextarea(reply.message) })
+  }
+
+  function choose({ id, name, developState, custType }: PickedCustomer) {
+    put({
+      customId: id,
+      customName: name,
+      developState,
+      custTypeStr: custType === '0' ? 'trader' : 'factory',
+      last: undefined,
+      // These belong to the customer, and are not in sight.
+      stage: { subChanceCode: [] },
+      evaluation: templates.evaluation,
+      demand: '',
+    })
+    void readCustomer()
+  }
+
+  return { choose, readCustomer, readStage }
+}
