@@ -154,7 +154,7 @@ export interface StoredRecords {
     code: string
     srcId: number | string
     fullName?: string
-    developState?: string
+    developState?: number
   }
   /** The work report whose detail is shown. */
   WorkReportDetailItem: { id: number | string }
