@@ -37,6 +37,7 @@ import { signInRoutes } from './routes/signIn.ts'
 import { supplierRoutes } from './routes/suppliers.ts'
 import { teamRoutes } from './routes/teams.ts'
 import { trialMoldRoutes } from './routes/trialMolds.ts'
+import { visitReportRoutes } from './routes/visitReports.ts'
 import { createSamples } from './samples/index.ts'
 import { createServer } from './server.ts'
 
@@ -80,6 +81,7 @@ const families = [
   orderPaperRoutes,
   deliveryRoutes,
   preOrderRoutes,
+  visitReportRoutes,
 ]
 
 /** Tests see what is asked of the server, which keeps every request for them. */

@@ -1,6 +1,7 @@
 // The dictionaries and code tables that the forms choose from.
 import type { CodeDetailEntry, DictEntry } from '../src/records/codes.ts'
 import type { ProductCategory } from '../src/records/product.ts'
+import { developmentStages } from './developmentStages.ts'
 
 const numbered = (names: string): DictEntry[] =>
   names.split(' ').map((desc, i) => ({ code: String(i + 1), desc }))
@@ -76,9 +77,10 @@ export const dictionaries = new Map<string, DictEntry[]>([
   ['profitCenter', numbered('改性塑料中心 工程塑料中心 通用塑料中心')],
 ])
 
-/** An industry belongs to one of the groups that a region code asks for. */
+/** Some entries belong to a group, such as industries to those that a region code asks for, or to another entry. */
 interface TableEntry extends CodeDetailEntry {
   cvParm1?: string
+  cvParm2?: string
 }
 
 const coded = (prefix: string, names: string, cvParm1?: string): TableEntry[] =>
@@ -117,6 +119,7 @@ export const codeTables = new Map<string, TableEntry[]>([
     'DATA.DangerType',
     coded('D', '易燃液体 易燃固体 自燃物品 氧化性物质 有毒物质 腐蚀性物质 其他危险物质'),
   ],
+  ['DATA.DevelopmentStage', developmentStages],
   [
     'DATA.CIQCode',
     [

@@ -280,7 +280,7 @@ test('a customer goes to the form that asked for it', async () => {
   expect(await sent('POST customer/list/fullname/1/20')).toEqual({ fullName: '', ptype: 5 })
   await vi.waitFor(() =>
     expect(answer.mock.calls).toEqual([
-      [{ id: 2001, name: fullName, developState: '1', custType: '0' }],
+      [{ id: 2001, name: fullName, developState: 0, custType: '0' }],
     ]),
   )
 })

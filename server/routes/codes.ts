@@ -13,12 +13,16 @@ export const codeRoutes: Routes = api => {
     })
   }
 
-  api.post('/codeDetail/getCodeDetails', async c => {
-    const { ctCode = '', cvParm1 } = await body(c, { ctCode: String, cvParm1: String })
-    const entries = codeTables.get(ctCode) ?? refuse('没有该代码表')
-    return ok(
-      c,
-      entries.filter(entry => !cvParm1 || entry.cvParm1 === cvParm1),
+  // Some callers end the path with a slash.
+  const paths = ['/codeDetail/getCodeDetails', '/codeDetail/getCodeDetails/']
+  api.on('POST', paths, async c => {
+    const query = await body(c, { ctCode: String, cvParm1: String, cvParm2: String })
+    const entries = codeTables.get(query.ctCode ?? '') ?? refuse('没有该代码表')
+    const found = entries.filter(
+      ({ cvParm1, cvParm2 }) =>
+        (!query.cvParm1 || query.cvParm1 === cvParm1) &&
+        (!query.cvParm2 || query.cvParm2 === cvParm2),
     )
+    return ok(c, found)
   })
 }

@@ -61,7 +61,7 @@ export const customerRoutes: Routes = (api, world) => {
       custType: '0',
       kind: '',
       country: 'CN',
-      developState: '1',
+      developState: 0,
       pooled: false,
       holdTime: Date.now(),
     }),

@@ -3,6 +3,7 @@ import type { DeptNode, MemberRecord } from '../../src/records/member.ts'
 import { reportsTo } from '../access.ts'
 import { body, find, ok, okPage, type Routes } from '../http.ts'
 import type { Staff } from '../kept.ts'
+import { reviewerFor } from '../reports.ts'
 import type { World } from '../world.ts'
 
 /** What everybody may know of a member. */
@@ -28,9 +29,10 @@ export const isWithin = (idPath: string, dept: number | string) =>
 
 export const memberRoutes: Routes = (api, world) => {
   api.get('/member/member/select/now', c => ok(c, profileOf(c.var.me)))
-  api.get('/member/member/select/detail/:id', c =>
-    ok(c, profileOf(find(world.staff, c.req.param('id'), '该人员不存在'))),
-  )
+  api.get('/member/member/select/detail/:id', c => {
+    const member = find(world.staff, c.req.param('id'), '该人员不存在')
+    return ok(c, { ...profileOf(member), leaderName: reviewerFor(world, member)?.name ?? '' })
+  })
   api.get('/member/member/getRoleAndStation', c => {
     const { rights, isAdmin } = c.var.me
     return ok(c, { rights, isAdmin })

@@ -75,7 +75,7 @@ function customerOf(
     mdmCode: approvalStatus === '4' ? `C${100_200 + i}` : '',
     pooled: false,
     holdTime: createTime,
-    developState: String((i % 4) + 1),
+    developState: i % 5 < 2 ? 0 : 1,
     kind: 'ABCD'[i % 4],
     trade: `${trades}0${(i % 5) + 1}`,
     cityName: `${town}市`,

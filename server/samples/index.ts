@@ -20,6 +20,7 @@ import { addProducts } from './products.ts'
 import { addSchedules } from './schedules.ts'
 import { addSuppliers } from './suppliers.ts'
 import { addTrialMolds } from './trialMolds.ts'
+import { addVisitReports } from './visitReports.ts'
 
 export function createSamples() {
   const world = createWorld()
@@ -42,6 +43,7 @@ export function createSamples() {
   addAddresses(world)
   addActivities(world)
   addSchedules(world)
+  addVisitReports(world)
   addMessages(world)
   addDocuments(world)
   return world

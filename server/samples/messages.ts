@@ -1,7 +1,8 @@
 import { kinds, type KindName } from '../../src/records/kinds.ts'
 import type { ApprovalItem } from '../../src/records/message.ts'
 import { reportsTo } from '../access.ts'
-import type { Customer, Message, Order, Staff, Supplier, TrialMold } from '../kept.ts'
+import { find } from '../http.ts'
+import type { Customer, Message, Order, Staff, Submitted, Supplier, TrialMold } from '../kept.ts'
 import type { World } from '../world.ts'
 
 const hour = 3_600_000
@@ -17,7 +18,6 @@ const pendingTopics: Topic[] = [
   ['103', 'Product', '提交了产品$，请您审批'],
   ['103', 'TrialMold', '提交了试模申请$，请您审批'],
   ['104', 'WorkReport', '提交了工作报告，请您批阅'],
-  ['104', 'CustomVisit', '提交了客户拜访报告，请您批阅'],
 ]
 const noticeTopics: Topic[] = [
   ['201', 'Customer', '审批通过了客户$'],
@@ -33,7 +33,6 @@ const noticeTopics: Topic[] = [
   ['206', 'Leave', '抄送给您一份请假申请'],
   ['206', 'Evection', '抄送给您一份出差申请'],
   ['207', 'WorkReport', '批阅了您的工作报告'],
-  ['207', 'CustomVisit', '批阅了您的客户拜访报告'],
 ]
 
 /** The steps of the office workflow. */
@@ -132,20 +131,60 @@ export function addMessages(world: World) {
       Product: productsToReview(world, me),
       TrialMold: applications.map(trialMold),
     }
+    const known = { ...own, ...approvedOrders(own) }
+    const ofReports = reportMessages(me, world, me.id * 1000 + 600)
+    const pending = messagesFor(me, world, toDecide, pendingTopics, me.id * 1000)
+    const notices = messagesFor(me, world, known, noticeTopics, me.id * 1000 + 200)
     world.inboxes.set(me.id, {
-      pending: messagesFor(me, world, toDecide, pendingTopics, me.id * 1000),
-      notices: messagesFor(
-        me,
-        world,
-        { ...own, ...approvedOrders(own) },
-        noticeTopics,
-        me.id * 1000 + 200,
-      ),
+      pending: newestFirst([...pending, ...ofReports.pending]),
+      notices: newestFirst([...notices, ...ofReports.notices]),
       reminders: remindersFor(me, own.Customer ?? []),
       submitted: approvalsOf(own, () => me.name),
       toApprove: approvalsOf(toDecide, i => world.staff[i % world.staff.length].name),
     })
   }
+}
+
+/** What messages tell of a report that has been submitted. */
+interface SentReport extends Submitted {
+  kind: KindName
+  word: string
+  time: number
+  isWaiting: boolean
+}
+
+const sentReports = ({ visitReports }: World) =>
+  visitReports.flatMap((report): SentReport[] => {
+    const { submitTime: time, states } = report
+    if (!time) return []
+    const isWaiting = states === '1'
+    return [{ ...report, kind: 'CustomVisit', word: '客户拜访报告', time, isWaiting }]
+  })
+
+const newestFirst = (messages: Message[]) => messages.sort((one, other) => other.time - one.time)
+
+/** What a member reviews, what became of his own reports, and what was copied to him; the newest notice is unread. */
+function reportMessages(me: Staff, world: World, lastId: number) {
+  const pending: Message[] = []
+  const notices: Message[] = []
+  sentReports(world).forEach(({ id, kind, word, creator, reviewId, cc, time, isWaiting }, i) => {
+    const tell = (list: Message[], category: string, from: number, eventDesc: string) =>
+      list.push({
+        id: lastId + i + 1,
+        category,
+        creatorName: find(world.staff, from).name,
+        eventDesc,
+        time,
+        status: !isWaiting,
+        resourceCode: kinds[kind].code,
+        resourceId: id,
+      })
+    if (reviewId === me.id) tell(pending, '104', creator, `提交了${word}，请您批阅`)
+    if (creator === me.id && !isWaiting) tell(notices, '207', reviewId!, `批阅了您的${word}`)
+    if (cc === String(me.id)) tell(notices, '207', creator, `抄送给您一份${word}`)
+  })
+  newestFirst(notices).forEach((notice, i) => (notice.status = i > 0))
+  return { pending, notices }
 }
 
 /** Twelve messages on each topic that concerns a member; the newest is unread. */
@@ -177,7 +216,7 @@ function messagesFor(
       })
     }
   })
-  return messages.sort((one, other) => other.time - one.time)
+  return messages
 }
 
 /** Eight reminders to visit customers or to ask for their orders; the first three are unread. */

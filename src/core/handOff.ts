@@ -155,7 +155,7 @@ export interface StoredRecords {
     code: string
     srcId: number | string
     fullName?: string
-    developState?: string
+    developState?: number
   }
   /** The development stage of a visit report, as the picker finds it. */
   CodeDetailsobj: DevelopmentStageChoice

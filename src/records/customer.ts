@@ -21,7 +21,8 @@ export interface CustomerRecord extends PartnerRecord, Partial<Record<FactoryFie
   hold: boolean
   holdTime: number | null
   deadLine: number | null
-  developState: string
+  /** 0 while the customer is still being developed. */
+  developState: number
 
   kind: string
   kindName: string

@@ -21,7 +21,7 @@ interface ColleaguesRow<Model> {
 export interface PickedCustomer {
   id: number
   name: string
-  developState?: string
+  developState?: number
   custType?: string
 }
 

@@ -1,0 +1,141 @@
+import { visitText } from '../../src/records/reportText.ts'
+import { codeTables } from '../codes.ts'
+import { find } from '../http.ts'
+import type { Customer, Note, VisitReport } from '../kept.ts'
+import { reviewerFor } from '../reports.ts'
+import { daysAgo } from '../time.ts'
+import type { World } from '../world.ts'
+
+const visits = [
+  {
+    content: [
+      '确认下半年保险杠用料',
+      '希望低气味牌号提供完整检测报告',
+      'PP T20 意向 20 吨，8900 元',
+    ],
+    followUp: ['一周内补齐检测报告', '签订季度框架协议', '请技术部协助试模'],
+    summary: '对方采购和技术都在场，气氛不错。',
+  },
+  {
+    content: ['回访上一批的颜色偏差', '要求每批附色板', '补货 5 吨，价格不变'],
+    followUp: ['质检部三天内答复', '以后每批留样', '需要质检部配合'],
+    summary: '已当面道歉，客户接受处理方案。\n下次带上新的色板。',
+  },
+  {
+    content: ['介绍新牌号 PA66 GF30', '现有供应商交期不稳定', '暂无成交'],
+    followUp: ['寄出两包样板', '争取进入供应商名录', '暂不需要'],
+    summary: '下周电话确认样板是否收到。',
+  },
+]
+const suppliers = [
+  { supplier: '华东塑料贸易公司', goods: '聚丙烯 PP', weight: '60' },
+  { supplier: '南方新材料厂', goods: 'ABS 阻燃级', weight: '约 25' },
+]
+const opinions = ['已阅，报价请在周五前给我看。', '很好，样板的事抓紧。', '请把技术部一起带上。']
+
+const headed = (headings: string[], lines: string[]) =>
+  visitText.textareaTo(headings.map((heading, i) => `${heading}：${lines[i]}`).join('\n'))
+
+/** What a customer's development has come to, if it isn't through. */
+function stageOf({ developState, custType }: Customer, i: number) {
+  if (developState !== 0) return { developStage: '', missionObjectives: '' }
+  const table = codeTables.get('DATA.DevelopmentStage')!
+  const word = custType === '0' ? 'trader' : 'factory'
+  const developStage = String((i % 4) + 1)
+  const objectives = table.filter(
+    ({ cvParm1, cvParm2 }) => cvParm1 === word && cvParm2 === developStage,
+  )
+  const reached = objectives.slice(0, 1 + (i % 2)).map(({ cvCode }) => cvCode)
+  return { developStage, missionObjectives: reached.join(',') }
+}
+
+type Visit = Pick<Note, 'of' | 'creator' | 'createTime' | 'locationAddress'>
+
+/** Leaders have visited their customers, too, but recorded little of it. */
+const visitsOfLeaders = ({ customers, staff }: World): Visit[] =>
+  staff
+    .filter(({ leaderId, busiFlag }) => !leaderId && !busiFlag)
+    .flatMap(({ id }) =>
+      customers
+        .filter(({ ownerId }) => ownerId === id)
+        .map((customer, i) => ({
+          of: customer.id,
+          creator: id,
+          createTime: daysAgo(i + 1),
+          locationAddress: '',
+        })),
+    )
+
+/** A report for every visit. The latest of each member is a draft, the next one waits for its review. */
+export function addVisitReports(world: World) {
+  const { contacts, customers, notes, staff, visitReports } = world
+  const written = new Map<number, number>()
+  const colleagues = staff.slice(0, 8)
+
+  function reportOf({ of, creator, createTime, locationAddress }: Visit): VisitReport {
+    const i = visitReports.length
+    const n = written.get(creator) ?? 0
+    written.set(creator, n + 1)
+    const states = n === 0 ? '0' : n === 1 ? '1' : '3'
+    const isSubmitted = states !== '0'
+
+    const customer = find(customers, of)
+    const contact = contacts.find(({ customerId }) => customerId === of)
+    const reviewer = reviewerFor(world, find(staff, creator))!
+    const others = colleagues.filter(({ id }) => id !== creator && id !== reviewer.id)
+    const [fellow, assistant, reader] = [0, 1, 2].map(k => others[(i + k) % others.length])
+    const { content, followUp, summary } = visits[i % visits.length]
+    const submitTime = Math.min(createTime + 3_600_000, Date.now())
+    return {
+      id: 75_001 + i,
+      creator,
+      states,
+      visitDate: new Date(createTime).setHours(0, 0, 0, 0),
+      customId: of,
+      addr: locationAddress || (customer.cityName ?? ''),
+      respondents: contact?.name ?? '周经理',
+      contact: contact?.name ?? '周经理',
+      tel: contact?.mobile ?? '13800001234',
+      fellowWorkers: i % 2 ? String(fellow.id) : '',
+      assistingVisitors:
+        i % 3 === 0
+          ? [
+              {
+                memberId: assistant.id,
+                realName: assistant.name,
+                deptId: assistant.deptId,
+                deptPath: assistant.idPath,
+              },
+            ]
+          : [],
+      cc: String(reader.id),
+      demand: '',
+      evaluation: '',
+      visitingContent: headed(
+        ['洽谈事项', '意见反馈（对供应商、产品、及服务要求）', '成交情况（商品、数量、单价）'],
+        content,
+      ),
+      followUp: headed(
+        ['跟踪处理（洽谈所反馈的问题）', '合作举措、计划', '跨部门合作及支持'],
+        followUp,
+      ),
+      summary: visitText.textareaTo(summary),
+      ...stageOf(customer, i),
+      oaVisitDetailList: suppliers.slice(0, 1 + (i % 2)).map(row => ({
+        supplier: row.supplier,
+        goods: visitText.textareaTo(row.goods),
+        weight: visitText.textareaTo(row.weight),
+        priceTrend: '',
+        cooperationAdv: '',
+      })),
+      reviewId: isSubmitted ? reviewer.id : null,
+      reviewOpinion: states === '3' ? opinions[i % opinions.length] : '',
+      visitingRecord: isSubmitted ? locationAddress : '',
+      submitTime: isSubmitted ? submitTime : null,
+      updateTime: submitTime,
+    }
+  }
+
+  const recorded = notes.filter(({ kind, recordType }) => kind === 'Customer' && recordType === 3)
+  for (const visit of [...recorded, ...visitsOfLeaders(world)]) visitReports.push(reportOf(visit))
+}
