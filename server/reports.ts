@@ -44,30 +44,42 @@ export function reportsIn<Row extends Submitted>(
   return rows.filter(isIn)
 }
 
-/** Lays a report before its reviewer, and tells those who get a copy. */
-export function submitReport(world: World, me: Staff, kind: ReportKind, report: Submitted) {
+/** Lays a report before its reviewer, and tells those who get a copy. The subject tells it from others. */
+export function submitReport(
+  world: World,
+  me: Staff,
+  kind: ReportKind,
+  report: Submitted,
+  subject = '',
+) {
   const reviewer = reviewerFor(world, me) ?? refuse('没有批阅人，无法提交')
   report.reviewId = reviewer.id
   const about = { kind, id: report.id }
-  const eventDesc = `提交了${words[kind]}，请您批阅`
+  const eventDesc = `提交了${words[kind]}${subject}，请您批阅`
   inform(world, me, reviewer.id, 'pending', { ...about, category: '104', eventDesc })
   const copies = report.cc.split(',').filter(Boolean).map(Number)
   for (const id of copies) {
     inform(world, me, id, 'notices', {
       ...about,
       category: '207',
-      eventDesc: `抄送给您一份${words[kind]}`,
+      eventDesc: `抄送给您一份${words[kind]}${subject}`,
     })
   }
 }
 
 /** The report waits for its reviewer no longer; the author reads of it. */
-export function endReview(world: World, me: Staff, kind: ReportKind, report: Submitted) {
+export function endReview(
+  world: World,
+  me: Staff,
+  kind: ReportKind,
+  report: Submitted,
+  subject = '',
+) {
   settle(world, kind, report.id)
   inform(world, me, report.creator, 'notices', {
     kind,
     id: report.id,
     category: '207',
-    eventDesc: `批阅了您的${words[kind]}`,
+    eventDesc: `批阅了您的${words[kind]}${subject}`,
   })
 }

@@ -21,6 +21,10 @@ const tableOf = (customer?: Customer) =>
 const customerOf = ({ customers }: World, { customId }: VisitReport) =>
   customers.find(({ id }) => id === customId)
 
+/** What messages name a report by. */
+export const subjectOf = (world: World, report: VisitReport) =>
+  `“${customerOf(world, report)?.fullName}”`
+
 const authorOf = ({ staff }: World, { creator }: VisitReport) =>
   staff.find(({ id }) => id === creator)
 
@@ -231,7 +235,7 @@ export const visitReportRoutes: Routes = (api, world) => {
   })
 
   const submit = (me: Staff, report: VisitReport) => {
-    submitReport(world, me, 'CustomVisit', report)
+    submitReport(world, me, 'CustomVisit', report, subjectOf(world, report))
     report.states = '1'
     report.submitTime = Date.now()
     report.visitingRecord = placeOfVisit(world, report)
@@ -316,7 +320,7 @@ export const visitReportRoutes: Routes = (api, world) => {
     report.states = '3'
     report.reviewOpinion = reviewOpinion
     report.updateTime = Date.now()
-    endReview(world, me, 'CustomVisit', report)
+    endReview(world, me, 'CustomVisit', report, subjectOf(world, report))
     return ok(c, null, '批阅成功')
   })
 }

@@ -3,6 +3,7 @@ import type { ApprovalItem } from '../../src/records/message.ts'
 import { reportsTo } from '../access.ts'
 import { find } from '../http.ts'
 import type { Customer, Message, Order, Staff, Submitted, Supplier, TrialMold } from '../kept.ts'
+import { subjectOf } from '../routes/visitReports.ts'
 import type { World } from '../world.ts'
 
 const hour = 3_600_000
@@ -153,12 +154,13 @@ interface SentReport extends Submitted {
   isWaiting: boolean
 }
 
-const sentReports = ({ visitReports }: World) =>
-  visitReports.flatMap((report): SentReport[] => {
+const sentReports = (world: World) =>
+  world.visitReports.flatMap((report): SentReport[] => {
     const { submitTime: time, states } = report
     if (!time) return []
     const isWaiting = states === '1'
-    return [{ ...report, kind: 'CustomVisit', word: '客户拜访报告', time, isWaiting }]
+    const word = `客户拜访报告${subjectOf(world, report)}`
+    return [{ ...report, kind: 'CustomVisit', word, time, isWaiting }]
   })
 
 const newestFirst = (messages: Message[]) => messages.sort((one, other) => other.time - one.time)

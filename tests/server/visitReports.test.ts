@@ -68,7 +68,7 @@ test('a report goes from draft to review, and those whom it concerns find it in 
 })
 
 test.each([
-  ['a stranger reviews it', 'shen.yue', 'POST visit/review', 9999],
+  ['a stranger withdraws it', 'shen.yue', 'POST visit/withdraw', 9999],
   ['a reader of its copy withdraws it', 'engineering', 'POST visit/withdraw', 1],
   ['a reader of its copy reviews it', 'engineering', 'POST visit/review', 1],
   ['an administrator reviews it in place of its reviewer', 'admin', 'POST visit/review', 1],
