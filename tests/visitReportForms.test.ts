@@ -17,6 +17,7 @@ import {
 } from './screen'
 
 const day = 86_400_000
+const later = (time: number) => new Promise(wake => setTimeout(wake, time))
 const today = formatDateTime(Date.now(), true)
 /** Two customers of the salesperson that are still being developed, and one that is not. */
 const [trader, factory, developed] = [2001, 2017, 2009]
@@ -256,26 +257,30 @@ describe('the last report about a customer', () => {
   it('says nothing about another customer, however late it comes', async () => {
     await write()
     forget(factory)
-    const former = reportAbout(trader)
-    Object.assign(former, { addr: '旧地址', demand: '旧需求', developStage: '3' })
-    server.nextCall('visit/getCustomDevelopStage', { delay: 400 })
-    server.nextCall('demand/list', { delay: 400 })
+    Object.assign(reportAbout(trader), { addr: '旧地址', developStage: '3' })
+    server.nextCall('visit/getCustomDevelopStage', { delay: 300 })
     await choose(trader)
     await choose(factory)
-    await new Promise(later => setTimeout(later, 600))
+    await later(400)
     expect(valueOf('地址')).toBe('')
     expect(valueOf('开发阶段')).toBe('请选择')
     await tap('保存')
     const body = await sent('POST visit/create')
     expect(body).toMatchObject({ customId: factory, customName: nameOf(factory), developStage: '' })
-    expect(body.demand).not.toBe('旧需求')
+  })
 
+  it('gives way to the next customer, with the demand that nobody sees', async () => {
     await write()
+    server.world.demands.find(({ customerId }) => customerId === trader)!.material = '旧需求'
+    server.nextCall('demand/list', { delay: 400 })
     await choose(trader)
     await holds('地址', reportAbout(trader).addr)
     await choose(developed)
     await holds('地址', reportAbout(developed).addr)
     await gone('开发阶段')
+    await later(500)
+    await tap('保存')
+    expect((await sent('POST visit/create')).demand).not.toContain('旧需求')
   })
 })
 
