@@ -8,6 +8,7 @@ import type { MemberRecord } from '@/records/member'
 import type { OrderVoidSource } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import type { ChangedProduct, NewProduct } from '@/records/product'
+import type { DevelopmentStageChoice } from '@/records/visitReport'
 
 export interface ContactContext {
   code: string
@@ -147,15 +148,18 @@ export interface StoredRecords {
   thisOrderData: OrderVoidSource
   /** The delivery note whose detail is shown. */
   EBSInformation: DeliveryNoteRequest
-  /** The record whose visit reports are listed. */
+  /** Whose visit reports are listed; a dashboard says in `calldata` what it has counted. */
   visitRepoutObj: {
     pageName: string
-    id: number | string
-    code: string
-    srcId: number | string
+    id?: number | string
+    code?: string
+    srcId?: number | string
     fullName?: string
     developState?: number
+    calldata?: object
   }
+  /** The development stage of a visit report, as the picker finds it. */
+  CodeDetailsobj: DevelopmentStageChoice
   /** The work report whose detail is shown. */
   WorkReportDetailItem: { id: number | string }
   /** The record whose team is shown. */

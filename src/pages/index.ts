@@ -149,6 +149,12 @@ const pages = {
   'SalesOpportunity/TrialMoldDetail': () => import('./opportunity/TrialMoldDetail.vue'),
   'SalesOpportunity/TrialMoldList': () => import('./opportunity/TrialMoldList.vue'),
 
+  'VisitReport/AddVisitReport': null,
+  'VisitReport/SubVisitReport': null,
+  'VisitReport/TransferStage': null,
+  'VisitReport/VisitReport': () => import('./visitReport/VisitReportList.vue'),
+  'VisitReport/VisitReportDetail': () => import('./visitReport/VisitReportDetail.vue'),
+
   // Still to come: these open as coming features.
   'Evection/EvectionDetail': null,
   'Evection/EvectionList': null,
@@ -159,8 +165,6 @@ const pages = {
   'Schedule/Schedule': null,
   'Schedule/ScheduleDetails': null,
   'Schedule/ScheduleSearch': null,
-  'VisitReport/VisitReport': null,
-  'VisitReport/VisitReportDetail': null,
   'WorkReport/WorkReport': null,
   'WorkReport/WorkReportDetail': null,
 }

@@ -1,3 +1,5 @@
+import type { CodeDetailEntry } from './codes'
+
 /** A present supplier of the visited customer. */
 export interface VisitSupplierRow {
   supplier: string
@@ -73,4 +75,10 @@ export interface VisitReportRow {
   developStage: string | null
   missionObjectives: string[] | null
   reviewId: number | null
+}
+
+/** The stage that a customer's development has reached, if any, and those of its objectives that are met. */
+export interface DevelopmentStageChoice {
+  checkedCode?: CodeDetailEntry
+  subChanceCode: CodeDetailEntry[]
 }
