@@ -148,14 +148,15 @@ export interface StoredRecords {
   thisOrderData: OrderVoidSource
   /** The delivery note whose detail is shown. */
   EBSInformation: DeliveryNoteRequest
-  /** The record whose visit reports are listed. */
+  /** Whose visit reports are listed; a dashboard says in `calldata` what it has counted. */
   visitRepoutObj: {
     pageName: string
-    id: number | string
-    code: string
-    srcId: number | string
+    id?: number | string
+    code?: string
+    srcId?: number | string
     fullName?: string
     developState?: number
+    calldata?: object
   }
   /** The development stage of a visit report, as the picker finds it. */
   CodeDetailsobj: DevelopmentStageChoice

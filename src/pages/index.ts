@@ -152,6 +152,8 @@ const pages = {
   'VisitReport/AddVisitReport': () => import('./visitReport/AddVisitReport.vue'),
   'VisitReport/SubVisitReport': () => import('./visitReport/EditVisitReport.vue'),
   'VisitReport/TransferStage': () => import('./visitReport/ChooseStage.vue'),
+  'VisitReport/VisitReport': () => import('./visitReport/VisitReportList.vue'),
+  'VisitReport/VisitReportDetail': () => import('./visitReport/VisitReportDetail.vue'),
 
   // Still to come: these open as coming features.
   'Evection/EvectionDetail': null,
@@ -163,8 +165,6 @@ const pages = {
   'Schedule/Schedule': null,
   'Schedule/ScheduleDetails': null,
   'Schedule/ScheduleSearch': null,
-  'VisitReport/VisitReport': null,
-  'VisitReport/VisitReportDetail': null,
   'WorkReport/WorkReport': null,
   'WorkReport/WorkReportDetail': null,
 }
