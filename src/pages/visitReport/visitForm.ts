@@ -7,22 +7,26 @@ import type {
   VisitReportRecord,
   VisitSupplierRow,
 } from '@/records/visitReport'
+import { stageOf } from './developmentStages'
 
 const { textareaTo, toTextarea } = visitText
 
+const lines = (...headings: string[]) => headings.join('\n')
 /** Headings that the user completes. */
 export const templates = {
-  visitingContent: `洽谈事项：
-意见反馈（对供应商、产品、及服务要求）：
-成交情况（商品、数量、单价）：`,
-  followUp: `跟踪处理（洽谈所反馈的问题）：
-合作举措、计划：
-跨部门合作及支持： `,
-  evaluation: `客户拜访评价填写：
-1.整体印象： 
-2.合作诚意：
-3.商品特性、用途认知情况：
-4.新产品、替代品接受情况：`,
+  visitingContent: lines(
+    '洽谈事项：',
+    '意见反馈（对供应商、产品、及服务要求）：',
+    '成交情况（商品、数量、单价）：',
+  ),
+  followUp: lines('跟踪处理（洽谈所反馈的问题）：', '合作举措、计划：', '跨部门合作及支持： '),
+  evaluation: lines(
+    '客户拜访评价填写：',
+    '1.整体印象： ',
+    '2.合作诚意：',
+    '3.商品特性、用途认知情况：',
+    '4.新产品、替代品接受情况：',
+  ),
 }
 
 export const newSupplier = (): VisitSupplierRow => ({
@@ -80,13 +84,9 @@ function withTexts<Row extends object>(
 const longTexts = ['demand', 'evaluation', 'visitingContent', 'followUp', 'summary'] as const
 const supplierTexts = ['supplier', 'goods', 'weight', 'priceTrend', 'cooperationAdv'] as const
 
-const entriesOf = (codes: string | null) =>
-  (codes || '').split(',').flatMap(cvCode => (cvCode ? { cvCode, cvName: '' } : []))
-
 /** What a stored report says of the visit. */
 export function reportOf(record: VisitReportRecord): Report {
   const { assistingVisitors, oaVisitDetailList } = record
-  const [checkedCode] = entriesOf(record.developStage)
   return withTexts(
     {
       addr: record.addr,
@@ -101,7 +101,7 @@ export function reportOf(record: VisitReportRecord): Report {
         ...visitor,
         name: visitor.realName,
       })),
-      stage: { checkedCode, subChanceCode: entriesOf(record.missionObjectives) },
+      stage: stageOf(record),
       oaVisitDetailList: (oaVisitDetailList ?? []).map(row =>
         withTexts(row, supplierTexts, toTextarea),
       ),
