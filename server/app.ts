@@ -37,6 +37,7 @@ import { signInRoutes } from './routes/signIn.ts'
 import { supplierRoutes } from './routes/suppliers.ts'
 import { teamRoutes } from './routes/teams.ts'
 import { trialMoldRoutes } from './routes/trialMolds.ts'
+import { visitReportFormRoutes } from './routes/visitReportForms.ts'
 import { visitReportRoutes } from './routes/visitReports.ts'
 import { createSamples } from './samples/index.ts'
 import { createServer } from './server.ts'
@@ -82,6 +83,7 @@ const families = [
   deliveryRoutes,
   preOrderRoutes,
   visitReportRoutes,
+  visitReportFormRoutes,
 ]
 
 /** Tests see what is asked of the server, which keeps every request for them. */

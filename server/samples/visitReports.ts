@@ -1,7 +1,8 @@
 import { visitText } from '../../src/records/reportText.ts'
+import type { AssistingVisitor } from '../../src/records/visitReport.ts'
 import { codeTables } from '../codes.ts'
 import { find } from '../http.ts'
-import type { Customer, Note, VisitReport } from '../kept.ts'
+import type { Customer, Note, Staff, VisitReport } from '../kept.ts'
 import { reviewerFor } from '../reports.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
@@ -49,6 +50,38 @@ function stageOf({ developState, custType }: Customer, i: number) {
   return { developStage, missionObjectives: reached.join(',') }
 }
 
+/** What was written about a visit. */
+function textsOf(i: number) {
+  const { content, followUp, summary } = visits[i % visits.length]
+  return {
+    visitingContent: headed(
+      ['洽谈事项', '意见反馈（对供应商、产品、及服务要求）', '成交情况（商品、数量、单价）'],
+      content,
+    ),
+    followUp: headed(
+      ['跟踪处理（洽谈所反馈的问题）', '合作举措、计划', '跨部门合作及支持'],
+      followUp,
+    ),
+    summary: visitText.textareaTo(summary),
+    demand: '',
+    evaluation: '',
+    oaVisitDetailList: suppliers.slice(0, 1 + (i % 2)).map(({ supplier, goods, weight }) => ({
+      supplier,
+      goods: visitText.textareaTo(goods),
+      weight: visitText.textareaTo(weight),
+      priceTrend: '',
+      cooperationAdv: '',
+    })),
+  }
+}
+
+const asVisitor = ({ id, name, deptId, idPath }: Staff): AssistingVisitor => ({
+  memberId: id,
+  realName: name,
+  deptId,
+  deptPath: idPath,
+})
+
 type Visit = Pick<Note, 'of' | 'creator' | 'createTime' | 'locationAddress'>
 
 /** Leaders have visited their customers, too, but recorded little of it. */
@@ -84,7 +117,6 @@ export function addVisitReports(world: World) {
     const reviewer = reviewerFor(world, find(staff, creator))!
     const others = colleagues.filter(({ id }) => id !== creator && id !== reviewer.id)
     const [fellow, assistant, reader] = [0, 1, 2].map(k => others[(i + k) % others.length])
-    const { content, followUp, summary } = visits[i % visits.length]
     const submitTime = Math.min(createTime + 3_600_000, Date.now())
     return {
       id: 75_001 + i,
@@ -92,42 +124,15 @@ export function addVisitReports(world: World) {
       states,
       visitDate: new Date(createTime).setHours(0, 0, 0, 0),
       customId: of,
-      addr: locationAddress || (customer.cityName ?? ''),
+      addr: `${customer.cityName}工业园区兴业路${(i % 40) + 1}号`,
       respondents: contact?.name ?? '周经理',
       contact: contact?.name ?? '周经理',
       tel: contact?.mobile ?? '13800001234',
       fellowWorkers: i % 2 ? String(fellow.id) : '',
-      assistingVisitors:
-        i % 3 === 0
-          ? [
-              {
-                memberId: assistant.id,
-                realName: assistant.name,
-                deptId: assistant.deptId,
-                deptPath: assistant.idPath,
-              },
-            ]
-          : [],
+      assistingVisitors: i % 3 ? [] : [asVisitor(assistant)],
       cc: String(reader.id),
-      demand: '',
-      evaluation: '',
-      visitingContent: headed(
-        ['洽谈事项', '意见反馈（对供应商、产品、及服务要求）', '成交情况（商品、数量、单价）'],
-        content,
-      ),
-      followUp: headed(
-        ['跟踪处理（洽谈所反馈的问题）', '合作举措、计划', '跨部门合作及支持'],
-        followUp,
-      ),
-      summary: visitText.textareaTo(summary),
+      ...textsOf(i),
       ...stageOf(customer, i),
-      oaVisitDetailList: suppliers.slice(0, 1 + (i % 2)).map(row => ({
-        supplier: row.supplier,
-        goods: visitText.textareaTo(row.goods),
-        weight: visitText.textareaTo(row.weight),
-        priceTrend: '',
-        cooperationAdv: '',
-      })),
       reviewId: isSubmitted ? reviewer.id : null,
       reviewOpinion: states === '3' ? opinions[i % opinions.length] : '',
       visitingRecord: isSubmitted ? locationAddress : '',
