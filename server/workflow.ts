@@ -50,6 +50,9 @@ const desks = new Map<string, Desk>([
 const style = `
   body { margin: 0 auto; max-width: 720px; padding: 16px; background: #f4f6f8; color: #1f2329; font: 16px/1.6 system-ui, sans-serif }
   h1 { font-size: 20px }
+  /* The next request moves under the finger: a second tap must not decide about it, too. */
+  form { animation: rest 0.8s }
+  @keyframes rest { 0%, 99% { pointer-events: none } }
   form { margin: 16px 0; padding: 16px; border-radius: 8px; background: #fff }
   p { margin: 4px 0 12px; color: #5c6470 }
   input, button { min-height: 44px; padding: 0 12px; border: 1px solid #c9d0d8; border-radius: 6px; background: #fff; font: inherit }
@@ -65,6 +68,8 @@ function pageFor(world: World, me: Staff, word = '') {
   const forms = waiting.map(
     ({ desk, id, title, about, reason }) =>
       html`<form method="post">
+        <!-- The enter key decides nothing. -->
+        <button disabled hidden></button>
         <strong>${title}</strong>
         <p>${about}</p>
         ${reason && html`<p>申请原因：${reason}</p>`}

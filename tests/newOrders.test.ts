@@ -74,6 +74,7 @@ test('a sales order goes from its customer to the approval', async () => {
   await tapRow('PA66 T20')
   await tap('确定（2）')
   await see('产品（2）')
+  await see(server.world.products.find(({ mark }) => mark === 'PA66 T20')!.name)
   await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('周建国')) // settled by the supplier
   await tap('保存并提交')
   await see('第1个产品的数量必须大于0！')
@@ -235,6 +236,25 @@ test('a half-written order waits for its writer, with its products', async () =>
   await gone(customer.fullName)
 })
 
+test('a draft follows the typing, and holds the last key when the app is left', async () => {
+  write(sale)
+  await type('付款条款', '月结')
+  await vi.waitFor(() => expect(getLocVal(saleDraft)).toContain('月结'))
+  await type('付款条款', '月结30天')
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(getLocVal(saleDraft)).toContain('月结30天')
+  await type('付款条款', '月结60天')
+  dispatchEvent(new Event('pagehide'))
+  expect(getLocVal(saleDraft)).toContain('月结60天')
+
+  await type('付款条款', '现款')
+  back()
+  await tap('取消')
+  await onTop('Home')
+  await new Promise(later => setTimeout(later, 500)) // nothing is written once it has been dropped
+  expect(getLocVal(saleDraft)).toBe('')
+})
+
 test('an order from an opportunity keeps its customer and leaves the draft alone', async () => {
   const goToOrderList = { code: 'chanceId', id: '77', CustomerId: 2002, CustomerName: '宁波金源' }
   write(sale, { goToOrderList, [saleDraft]: 'kept' })
@@ -349,7 +369,7 @@ test('another supplier of a product has other approvers, which are asked for unt
   await see('确定（0）')
 })
 
-test('whoever approves for all follows the currency', async () => {
+test('whoever approves for all follows the currency, and a choice outlasts one that nobody is offered for', async () => {
   write(sale)
   await choose('客户名称', own('customers')[0].fullName)
   await choose('币种', '美元')
@@ -364,6 +384,20 @@ test('whoever approves for all follows the currency', async () => {
   await tap('下一步')
   await tap('确定（1）')
   await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('周建国'))
+  back()
+  await onTop('ChooseProduct')
+  back()
+  await choose('币种', '日元')
+  await tap('下一步')
+  server.nextCall('supplyAuditor/getAuditor', { status: 0, data: [] })
+  await tap('确定（1）')
+  await sent('POST supplyAuditor/getAuditor', 3)
+  await gone('CRM利润中心')
+  await type('销售单价（日元）', '')
+  await tap('保存')
+  expect(await sent('POST engineerOrder/save')).toMatchObject({
+    items: [{ auditer: '1003', salePrice: null }], // no price isn't a price of 0
+  })
 })
 
 test('whoever submits half an order sees what it lacks', async () => {

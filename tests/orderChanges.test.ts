@@ -1,8 +1,9 @@
 // What becomes of an order between the member who sells and the one who approves.
 import { expect, test, vi } from 'vitest'
 import { closeAllBut } from '@/platform/windows'
+import type { OrderLine } from '@/records/orderForm'
 import { decide as decideFor } from '../server/orderApprovals'
-import { addressesOf, choose, own, tapRow, valueOf } from './orderForm'
+import { addressesOf, choose, fields, own, tapRow, valueOf } from './orderForm'
 import {
   become,
   front,
@@ -73,6 +74,41 @@ test('a draft keeps what its lists do not know, and no address of another custom
   await onTop('OrderDetail')
   await see(other.fullName)
   expect(orderOf(52_024).deliveryAddressStr).toContain(addressesOf(other)[0].locations)
+})
+
+test('a draft whose codes come as numbers has one address, and a product without a price lacks it', async () => {
+  startAt(52_027)
+  const order = orderOf(52_027)
+  const { deliveryAddressStr } = order
+  for (const code of ['deliveryModeKey', 'currencyKey', 'sellerCompanyKey', 'typeKey'] as const) {
+    Object.assign(order, { [code]: Number(order[code]) })
+  }
+  order.items[0].salePrice = null
+  await tap('编辑订单')
+  await see('送货地址')
+  await gone('自提地点')
+  expect(valueOf('卖方公司')).toBe('华东材料贸易有限公司')
+  expect(fields('销售单价（人民币）')[0].value).toBe('')
+  await tap('保存并提交')
+  await see('第1个产品的销售单价不能为空')
+  await tap('保存')
+  expect(await sent('PUT engineerOrder/update')).toMatchObject({
+    deliveryModeKey: '2',
+    salesForm: { deliveryAddressStr },
+  })
+})
+
+test('a currency that nobody is offered for leaves everybody who approves', async () => {
+  startAt(52_027)
+  await tap('编辑订单')
+  await choose('CRM利润中心', '赵敏')
+  server.nextCall('supplyAuditor/getAuditor', { status: 0, data: [] })
+  await choose('币种', '美元')
+  await sent('POST supplyAuditor/getAuditor', 2)
+  await see('销售单价（美元）')
+  await tap('保存')
+  const { items } = await sent('PUT engineerOrder/update')
+  expect(items.map(({ auditer }: OrderLine) => auditer)).toEqual(['1003', null, '1004'])
 })
 
 test('an order is submitted, refused and seen by both', async () => {

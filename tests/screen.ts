@@ -65,9 +65,7 @@ export const windows = () => stack.map(({ name }) => name)
 export const onTop = (name: string) =>
   vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
 
-/** One of the same name that is closing may still stand before it. */
-export const front = () =>
-  [...document.querySelectorAll<HTMLElement>(`[data-window="${stack.at(-1)?.name}"]`)].at(-1)!
+export const front = () => document.querySelector<HTMLElement>(`#window-${stack.at(-1)?.id}`)!
 const text = () =>
   [
     front()?.textContent,

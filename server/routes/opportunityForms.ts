@@ -88,7 +88,7 @@ export const opportunityFormRoutes: Routes = (api, world) => {
     const chance = chanceToChange(world, me, sent.id)
     const { serviceTypeCode } = chance
     Object.assign(chance, headOf(world, { ...sent, serviceTypeCode }))
-    if (me.isAdmin) chance.deptId = Number(sent.deptId)
+    if (me.isAdmin && sent.deptId) chance.deptId = Number(sent.deptId)
     touch(chance, me)
     tell(world, me, 'Chance', chance.id, '修改了销售机会')
     return ok(c, null, '修改成功')

@@ -36,6 +36,10 @@ export function partnerFor(world: World, me: Staff, sent: Partial<SentOrder>) {
   return partner
 }
 
+/** A missing price is none, not 0. */
+const figureOrNone = (sent?: number | string | null) =>
+  sent === '' || sent == null ? null : Number(sent) || 0
+
 /** What was typed is kept as a number. */
 export function lineOf(world: World, sent: OrderItem, isSale: boolean): OrderItem {
   const { id, name, mark } = find(world.products, sent.productId, '该产品不存在')
@@ -47,8 +51,8 @@ export function lineOf(world: World, sent: OrderItem, isSale: boolean): OrderIte
     pMark: mark,
     num: Number(sent.num) || 0,
     supplierId: Number(sent.supplierId) || null,
-    salePrice: isSale ? Number(sent.salePrice) || 0 : null,
-    purchasePrice: isSale ? null : Number(sent.purchasePrice) || 0,
+    salePrice: isSale ? figureOrNone(sent.salePrice) : null,
+    purchasePrice: isSale ? null : figureOrNone(sent.purchasePrice),
     auditerName: world.staff.find(member => member.id === Number(sent.auditer))?.name ?? '',
   }
 }

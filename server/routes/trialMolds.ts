@@ -2,6 +2,7 @@
 import type { TrialMoldRow } from '../../src/records/chance.ts'
 import { involves, recordSeenBy } from '../access.ts'
 import { body, find, ok, pageOf, refuse, type Routes } from '../http.ts'
+import { settle } from '../inbox.ts'
 import type { Staff, TrialMold } from '../kept.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell, typed } from './activities.ts'
@@ -39,6 +40,7 @@ export const trialMoldRoutes: Routes = (api, world) => {
     if (application.approver !== me.id) refuse('只有审批人可以审批')
     if (application.status !== '待审阅') refuse('该试模申请已审批')
     Object.assign(application, { status, refuseReson, approverTime: Date.now() })
+    settle(world, 'TrialMold', application.id)
     const link = linkTo('TrialMold', application.id, application.moldName)
     const deed = status === '已审阅' ? '同意' : '驳回'
     tell(world, me, 'Chance', application.chanceId, `${deed}了试模申请 ${link}`)

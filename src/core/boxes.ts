@@ -60,7 +60,8 @@ export function createBoxes(page: OpenWindow) {
   function leave() {
     const last = box.value
     HideMsg()
-    if (last?.passing) tellElsewhere(last)
+    // A text without an icon concerns this window alone.
+    if (last?.passing && last.icon) tellElsewhere(last)
   }
   const prompt = (icon: BoxIcon, time = 3000) => ({
     ShowPromptMsg: (text: string, duration = time) => show({ icon, text, passing: true }, duration),

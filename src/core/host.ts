@@ -11,6 +11,8 @@ export interface Host {
    * creation share theirs.
    */
   uploads: Set<Promise<boolean>>
+  /** The changes on their way that were made in the window; what ends it waits for them. */
+  changes: Set<Promise<unknown>>
 }
 const hostKey: InjectionKey<Host> = Symbol('host')
 
@@ -18,9 +20,22 @@ export const useHost = () => inject(hostKey)!
 
 export function hostPage(window: OpenWindow) {
   const boxes = createBoxes(window)
-  provide(hostKey, { window, boxes, uploads: new Set<Promise<boolean>>() })
+  provide(hostKey, {
+    window,
+    boxes,
+    uploads: new Set<Promise<boolean>>(),
+    changes: new Set<Promise<unknown>>(),
+  })
   onScopeDispose(boxes.leave)
   return boxes
+}
+
+export const stillBeingSent = '正在提交中，请稍候！'
+
+/** Whether a change on its way closes the window. The user is told, unless its loading box says so already. */
+export function isLeaving({ window, boxes }: Host) {
+  if (window.leaving && !boxes.box.value) boxes.plainMsg.ShowPromptMsg(stillBeingSent)
+  return window.leaving
 }
 
 /** Waits for the files that are added meanwhile, too, and answers whether all of them have been stored. */

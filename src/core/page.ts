@@ -6,15 +6,16 @@ import {
   callText,
   closeWindow,
   evaluate,
+  leaveWindow,
   openWindow,
   stack,
   type Address,
 } from '@/platform/windows'
 import { askWith, type AskOptions } from './ask'
 import { handOverAll, received, type HandOffs, type Key, type Start } from './handOff'
-import { areStored, useHost } from './host'
+import { areStored, isLeaving, useHost } from './host'
 import { openRecord } from './openRecord'
-import { createSend, stillBeingSent } from './send'
+import { createSend } from './send'
 
 export { msg_LoadPage, noNetwork } from './ask'
 
@@ -28,12 +29,7 @@ export function usePage() {
 
   /** Answers whether it has opened. */
   function openWin(address: Address, values: HandOffs = {}, name?: string) {
-    if (stack.at(-1) !== window) return false
-    if (window.leaving) {
-      // The loading box of its own change says so already.
-      if (!boxes.box.value) boxes.noticeMsg.ShowPromptMsg(stillBeingSent)
-      return false
-    }
+    if (stack.at(-1) !== window || isLeaving(host)) return false
     handOverAll(values)
     openWindow(address, name)
     return true
@@ -74,7 +70,7 @@ export function usePage() {
     openTab: (address: Address) => openWindow(address, undefined, true),
     /** For an entry whose module isn't offered yet. */
     unopenPage: (Title: string) => openWin('CommonUnopen', { CommonUnopenObj: { Title } }),
-    closeWin: () => closeWindow(window),
+    closeWin: () => leaveWindow(window),
     /** Ends a flow: the windows of its steps close by name. */
     closeWindows: (...names: string[]) => names.forEach(closeWindow),
 

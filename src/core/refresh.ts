@@ -1,9 +1,12 @@
 // Which windows show a record, and when they load again.
 import { watch } from 'vue'
-import { evaluate, nameOf, stack, type OpenWindow } from '@/platform/windows'
+import { callWindow, evaluate, nameOf, stack, type OpenWindow } from '@/platform/windows'
 import { kinds, type Kind, type KindName } from '@/records/kinds'
 
-/** By window, the call that has it load such records again. */
+/** A call by the name of its window. */
+type WindowCall = [window: string, call: string]
+
+/** What has the windows that show such records load again. */
 function callsFor(names: KindName[]) {
   const calls = new Map<string, string>()
   for (const name of names) {
@@ -14,6 +17,9 @@ function callsFor(names: KindName[]) {
   return calls
 }
 
+/** Windows whose records may have changed: the answer was lost, and nobody knows. */
+const inDoubt = new Map<OpenWindow, string>()
+
 /**
  * Has the windows that show such records load again. The detail that a change is made in knows itself what has changed,
  * and a window that closes needs nothing.
@@ -21,36 +27,37 @@ function callsFor(names: KindName[]) {
 export function reloadWindows(names: KindName[], { name: own }: OpenWindow, closes = false) {
   for (const [name, call] of callsFor(names)) {
     const isServed = name === own && (closes || call === 'reload()')
-    if (!isServed) evaluate(name, 'content', call)
+    if (isServed) continue
+    evaluate(name, 'content', call)
+    for (const window of inDoubt.keys()) if (window.name === name) inDoubt.delete(window)
   }
 }
 
 /** What waits for the member, and its counts: they load again once he has dealt with something. */
-export const inboxCalls: [window: string, call: string][] = [
+export const inboxCalls: WindowCall[] = [
   ['ApproveList', 'reloadData()'],
   ['backlogList', 'reloadData()'],
   ['NewsIndex', 'getMsg()'],
 ]
 
-/** Windows whose records may have changed: the answer was lost, and nobody knows. */
-const inDoubt = new Map<OpenWindow, string>()
-
 /** Has each of them load again as soon as it is on top: there the user sees whether the change has arrived. */
-export function reloadWhenSeen(names: KindName[]) {
-  const calls = callsFor(names)
+export function reloadWhenSeen(names: KindName[], others: WindowCall[] = []) {
+  const calls = new Map([...callsFor(names), ...others])
   for (const window of stack) {
     const call = calls.get(window.name)
     if (call) inDoubt.set(window, call)
   }
-  reloadSeen()
+  void reloadSeen()
 }
 
-function reloadSeen() {
+async function reloadSeen() {
   const window = stack.at(-1)
   const call = window && inDoubt.get(window)
   if (!call) return
   inDoubt.delete(window)
-  evaluate(window.name, 'content', call)
+  // A list that could not be read either stays in doubt.
+  const isRead = await callWindow(window, 'content', call)
+  if (isRead === false && stack.includes(window)) inDoubt.set(window, call)
 }
 watch(() => stack.at(-1), reloadSeen)
 watch(

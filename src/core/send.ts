@@ -1,13 +1,18 @@
 // Changing something on the server, from the check to the way out.
-import { closeWindow, endWait, evaluate, stack, type OpenWindow } from '@/platform/windows'
-import type { KindName } from '@/records/kinds'
+import {
+  closeWindow,
+  endWait,
+  evaluate,
+  goTogether,
+  stack,
+  type OpenWindow,
+} from '@/platform/windows'
+import { kinds, type Kind, type KindName } from '@/records/kinds'
 import { askWith, type AskOptions } from './ask'
 import type { Confirmation } from './boxes'
-import { areStored, type Host } from './host'
+import { areStored, isLeaving, type Host } from './host'
 import { reloadWhenSeen, reloadWindows } from './refresh'
 import type { Call, ReplyEnvelope } from './request'
-
-export const stillBeingSent = '正在提交中，请稍候！'
 
 /** What keeps a change from being sent: a message for the user, or false when he knows already. */
 type Obstacle = string | false | undefined | void
@@ -29,6 +34,8 @@ export interface Change extends AskOptions {
   closes?: string[]
   /** The change is what the window was for: it closes. */
   leaves?: boolean
+  /** Whether a refusal means that there is nothing left to change: the windows close then, too. */
+  isOver?: (refusal: ReplyEnvelope) => boolean
   /** No second tap but the end of something longer, such as an upload: it waits for the change before it. */
   inTurn?: boolean
 }
@@ -38,9 +45,13 @@ function holdsText({ id }: OpenWindow) {
   const fields = document.querySelectorAll<HTMLInputElement>(`#window-${id} :is(input, textarea)`)
   return [...fields].some(({ type, value }) => /^text/.test(type) && value.trim())
 }
+const details = Object.values(kinds).map(({ page }: Kind) => page)
+/** What a window holds would be lost with it: a text, or whatever a form is made of. A detail has nothing of its own. */
+const isForm = (window: OpenWindow, leaves: boolean) =>
+  holdsText(window) || (leaves && !details.includes(window.address))
 
 export function createSend(host: Host) {
-  const { window, boxes } = host
+  const { window, boxes, changes: underWay } = host
   const { ShowConfirmationMsg, noticeMsg, successMsg } = boxes
 
   async function isReady({ check, question, answers, leaves }: Change) {
@@ -54,28 +65,35 @@ export function createSend(host: Host) {
 
   async function carryOut<Data>(change: Change, steps: OpenWindow[]) {
     if (!(await isReady(change))) return
-    const { request, done, changes = [], calls = [], leaves } = change
+    const { request, done, changes = [], calls = [], leaves, isOver } = change
     const call = typeof request === 'function' ? request() : request
-    let isRefused = false
+    let refusal: ReplyEnvelope | undefined
     const reply = await askWith<Data>(boxes, call, {
       ...change,
       refused(answer) {
-        isRefused = true
+        refusal = answer
         change.refused?.(answer)
       },
     })
-    if (!reply) {
-      if (!isRefused) reloadWhenSeen(changes)
+    const isEnded = reply || (refusal && isOver?.(refusal))
+    if (!isEnded) {
+      if (!refusal) reloadWhenSeen(changes, calls)
       return
     }
 
-    const word = done ?? reply.message
+    const word = reply && (done ?? reply.message)
     if (word) successMsg.ShowPromptMsg(word)
     reloadWindows(changes, window, leaves)
     for (const [name, text] of calls) evaluate(name, 'content', text)
     steps.forEach(closeWindow)
     if (leaves) closeWindow(window)
     return reply
+  }
+
+  /** Waits until nothing else is on its way, so that the form is sent as it is then. */
+  async function carryOutLast<Data>(change: Change, steps: OpenWindow[]) {
+    if (underWay.size) await Promise.allSettled(underWay)
+    return carryOut<Data>(change, steps)
   }
 
   let current: Promise<unknown> | undefined
@@ -88,30 +106,34 @@ export function createSend(host: Host) {
     change: Change,
   ): Promise<ReplyEnvelope<Data> | undefined> {
     const { closes = [], inTurn, leaves = false, question } = change
-    if (current && !inTurn) return
-    while (current) await current.catch(() => {})
-    if (window.leaving) {
-      noticeMsg.ShowPromptMsg(stillBeingSent)
-      return
-    }
+    if (isLeaving(host) || (current && !inTurn && !leaves)) return
+    while (current && inTurn) await current.catch(() => {})
+
     // Who has left may open windows of the same names before the answer comes, or before another try: those stay.
-    const steps = stack.filter(({ id, name }) => id < window.id && closes.includes(name))
+    const steps = stack.filter(
+      one => one.id < window.id && closes.includes(one.name) && goTogether(one, window),
+    )
     const sources = [...steps, window]
     for (const source of sources) {
       source.sending++
-      source.leaving = leaves
+      if (leaves) source.leaving = true
     }
-    const work = carryOut<Data>(change, steps)
+    const work = (leaves ? carryOutLast : carryOut)<Data>(change, steps)
     current = work
+    underWay.add(work)
     let reply: ReplyEnvelope<Data> | undefined
     try {
       reply = await work
     } finally {
       current = undefined
-      const comesBack = !reply && !question && (leaves || holdsText(window))
+      underWay.delete(work)
+      // Whoever has gone back to an earlier step has the whole creation there, with what he has corrected since.
+      const top = stack.at(-1)
+      const isAtStep = top !== window && steps.includes(top!) && top!.task === window.task
+      const comesBack = !reply && !question && !(window.task && isAtStep) && isForm(window, leaves)
       for (const source of sources) {
         source.sending--
-        source.leaving = false
+        if (leaves) source.leaving = false
         endWait(source, comesBack)
       }
       // Whoever has opened another window meanwhile reads there how it ended.

@@ -5,7 +5,7 @@ import { clearStore, getLocVal } from '@/platform/store'
 import { secretKept } from '@/platform/vault'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool, MemberRecord } from '@/records/member'
-import { handOver, received } from './handOff'
+import { handOver, received, type Key } from './handOff'
 import { callAjaxService, refusal, succeeded, type ReplyEnvelope } from './request'
 
 const lost = '网络异常，请稍后重试！'
@@ -70,27 +70,31 @@ const pause = (time: number) =>
 export const askAgain = () => waits.forEach(end => end())
 
 let isTold = false
-/** Without his rights and his pool the member misses half of the app: he is told once. */
-function tellWhatIsMissing() {
-  if (isTold || (getLocVal('UserRole') && getLocVal('CRMindexcode'))) return
+/** Without his profile, his rights and his pool the member misses half of the app: he is told once. */
+function tellLoss(key?: Key) {
+  if (isTold || !key || getLocVal(key)) return
   isTold = true
   tell()
 }
 
 /** Asks until the connection holds. Answers nothing when another session has begun. */
-async function askUntilAnswered<Data>(method: string, path: string) {
+async function askUntilAnswered<Data>(method: string, path: string, key?: Key) {
   const session = received('noLoginTime')
   for (let wait = 3000; ; wait = Math.min(wait * 2, 60_000)) {
     const reply = await callAjaxService<Data>(method, path)
     if (received('noLoginTime') !== session) return
     if (reply) return reply
-    tellWhatIsMissing()
+    tellLoss(key)
     await pause(wait)
   }
 }
 
 async function loadProfile() {
-  const profile = await askUntilAnswered<MemberRecord>('GET', 'member/member/select/now')
+  const profile = await askUntilAnswered<MemberRecord>(
+    'GET',
+    'member/member/select/now',
+    'userInfo',
+  )
   if (!profile?.data || !succeeded(profile)) return
   handOver('userName', profile.data.name)
   handOver('userId', profile.data.id)
@@ -101,6 +105,7 @@ async function loadRights() {
   const reply = await askUntilAnswered<{ rights: number[]; isAdmin: boolean }>(
     'GET',
     'member/member/getRoleAndStation',
+    'UserRole',
   )
   if (!reply) return
   if (!reply.data || !succeeded(reply)) return tell()
@@ -124,7 +129,11 @@ async function loadDepartmentType() {
 }
 
 async function loadPool() {
-  const reply = await askUntilAnswered<CustomerPool[]>('POST', '/custpool/list/filteruser')
+  const reply = await askUntilAnswered<CustomerPool[]>(
+    'POST',
+    '/custpool/list/filteruser',
+    'CRMindexcode',
+  )
   if (reply?.data?.[0] && succeeded(reply)) handOver('CRMindexcode', reply.data[0].code)
 }
 

@@ -56,6 +56,8 @@ export interface OpenWindow {
   sending: number
   /** Such a change closes the window: it opens no other one over itself. */
   leaving: boolean
+  /** What the window is a step of: it goes with the other steps of the same, not with those of the next one. */
+  task?: object
 }
 
 export const stack = shallowReactive<OpenWindow[]>([])
@@ -86,12 +88,15 @@ export function loadScreen(window: OpenWindow) {
 
 const isStartedFor = ({ startedFrom }: OpenWindow) =>
   [...startedFrom].every(([key, value]) => getLocVal(key) === value)
+/** Whether two windows can be steps of the same. */
+export const goTogether = (one: OpenWindow, other?: OpenWindow) =>
+  !one.task || !other?.task || one.task === other.task
 
 /** Brings an open window forward as it stands, unless it holds another page or was started for another record. */
 export function openWindow(address: Address, name = nameOf(address), base = false) {
   const at = stack.findLastIndex(window => window.name === name)
   const open = stack[at]
-  if (open?.address === address && isStartedFor(open)) {
+  if (open?.address === address && isStartedFor(open) && goTogether(open, stack.at(-1))) {
     if (at < stack.length - 1) stack.push(...stack.splice(at, 1))
     return
   }
@@ -119,6 +124,12 @@ export function closeWindow(which: string | OpenWindow) {
     const at = windows.findLastIndex(window => window === which || window.name === which)
     if (at >= 0) return void windows.splice(at, 1)
   }
+}
+
+/** Closes a window that the user leaves. While it has a part in a change, it waits out of sight. */
+export function leaveWindow(window: OpenWindow) {
+  closeWindow(window)
+  if (window.sending) waiting.push(window)
 }
 
 /** Whether a window of this name still sends something, also once it has been left. */
@@ -150,8 +161,7 @@ export const staysOpen = ({ base, failed }: OpenWindow) => base && !failed
 export function leave() {
   const window = stack.at(-1)
   if (!window || window.beforeBack?.() || staysOpen(window)) return
-  closeWindow(window)
-  if (window.sending) waiting.push(window)
+  leaveWindow(window)
 }
 
 /** What the phone's back key does: an alert closes, then the newest panel, then the window. */
@@ -176,14 +186,18 @@ export function parseCall(text: string): [name: string, values: unknown[]] | und
   }
 }
 
-/** Runs a call text in a frame of a window, once the caller is through; a target that is not there does nothing. */
-export function evaluate(name: string, frame: string, text: string) {
+/** Runs a call text in a frame of a window, and answers what comes of it; nothing when the window doesn't offer it. */
+export function callWindow({ offers }: OpenWindow, frame: string, text: string): unknown {
   const [callee, values] = parseCall(text) ?? []
-  if (!callee) return
+  const run = callee && offers.get(frame ? `${frame}.${callee}` : callee)
+  return run ? run(...(values as never[])) : undefined
+}
+
+/** The same by the window's name, once the caller is through; a target that is not there does nothing. */
+export function evaluate(name: string, frame: string, text: string) {
   queueMicrotask(() => {
     const window = [...waiting, ...stack].findLast(open => open.name === name)
-    const run = window?.offers.get(frame ? `${frame}.${callee}` : callee)
-    run?.(...(values as never[]))
+    if (window) callWindow(window, frame, text)
   })
 }
 

@@ -41,7 +41,7 @@ export const orderStates = [
 ]
 
 /** Any other business line than "1" is engineering material. */
-export const businessLine = (code: string) => (code === '1' ? '汽车料' : '工程料')
+export const businessLine = (code: string) => (String(code) === '1' ? '汽车料' : '工程料')
 
 /** One product of an order. */
 export interface OrderItem {

@@ -1,8 +1,8 @@
 // Products on their way into an order, and those that were ordered last.
 import { handOver, received } from '@/core/handOff'
-import { withLatest } from './lastChoices'
 import type { OrderLine } from '@/records/orderForm'
 import type { OfferedProduct } from '@/records/product'
+import { withLatest } from './lastChoices'
 
 /** A product is sold at its cost until a price has been typed. */
 export const lineOf = (product: OfferedProduct): OrderLine => ({

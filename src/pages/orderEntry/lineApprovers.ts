@@ -5,6 +5,7 @@ import { blank } from '@/parts/form/forms'
 import { isSale } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
 import type { OrderForm } from '@/parts/order/orderLines'
+import { withTexts } from './orderChoices'
 
 /** Some suppliers have one approver for all. */
 export const isFixed = ([first]: LineApprover[]) => first?.isModify !== '1'
@@ -12,27 +13,46 @@ export const isRequired = ([first]: LineApprover[]) => first?.isRequired === '1'
 
 export function useLineApprovers(order: OrderForm) {
   const { ask } = usePage()
+  /** By supplier. */
   const known = reactive(new Map<string, LineApprover[]>())
-  const isKnown = ({ supplierId }: OrderLine) => blank(supplierId) || known.has(String(supplierId))
   const approversOf = ({ supplierId }: OrderLine) => known.get(String(supplierId)) ?? []
 
-  let termsChanged = false
+  /** The suppliers that have been asked about since the company and the currency are what they are. */
+  const asked = new Set<string>()
+  const isAsked = ({ supplierId }: OrderLine) => blank(supplierId) || asked.has(String(supplierId))
+  /** The company that was asked last. */
+  let company = order.head.companyKey
+  /** Whether others are offered by now than when the order was read. */
+  let haveChanged = false
+
+  function take(suppliers: Set<string>, offered: LineApprover[]) {
+    const isSameCompany = order.head.companyKey === company
+    company = order.head.companyKey
+    for (const id of suppliers) asked.add(id)
+    // A currency that nobody is offered for leaves everybody where he was.
+    if (isSameCompany && !offered.length) return
+    for (const id of suppliers) {
+      if (known.has(id)) haveChanged = true
+      const approvers = offered.filter(({ supplyId }) => supplyId === id)
+      known.set(id, approvers)
+    }
+  }
 
   /** A choice stays as long as it is offered. Where there is none, the first one approves, but for orders as they were read. */
   function settle(line: OrderLine) {
     const approvers = approversOf(line)
     const isOffered = approvers.some(({ auditorCode }) => auditorCode === line.auditer)
-    const isRead = Boolean(line.id) && !termsChanged
+    const isRead = Boolean(line.id) && !haveChanged
     if (isOffered && (isRead || !isFixed(approvers))) return
-    if (!approvers.length) line.auditer = null
-    else line.auditer = isFixed(approvers) ? approvers[0].auditorCode : ''
+    if (approvers.length) line.auditer = isFixed(approvers) ? approvers[0].auditorCode : ''
+    else if (known.has(String(line.supplierId)) || !line.auditer) line.auditer = null
   }
 
   /** Asks about new suppliers. Answers whether the approvers of all lines are known now. */
   async function load() {
     if (!isSale(order.head)) return true
     const { companyKey: companyCode, currencyKey: currency } = order.head
-    const suppIds = order.lines.filter(line => !isKnown(line)).map(({ supplierId }) => supplierId)
+    const suppIds = order.lines.filter(line => !isAsked(line)).map(({ supplierId }) => supplierId)
     if (suppIds.length) {
       const reply = await ask<LineApprover[] | null>(
         'POST',
@@ -42,19 +62,14 @@ export function useLineApprovers(order: OrderForm) {
       )
       const { companyKey, currencyKey } = order.head
       if (!reply || companyKey !== companyCode || currencyKey !== currency) return false
-      for (const id of suppIds.map(String)) {
-        const approvers = reply.data?.filter(({ supplyId }) => String(supplyId) === id)
-        known.set(id, approvers ?? [])
-      }
+      const codes = ['supplyId', 'auditorCode', 'isRequired', 'isModify'] as const
+      take(new Set(suppIds.map(String)), withTexts(reply.data, codes))
     }
-    order.lines.filter(isKnown).forEach(settle)
+    order.lines.filter(isAsked).forEach(settle)
     return true
   }
 
-  watch([() => order.head.companyKey, () => order.head.currencyKey], () => {
-    termsChanged = true
-    known.clear()
-  })
+  watch([() => order.head.companyKey, () => order.head.currencyKey], () => asked.clear())
   watch(
     () => [
       order.head.companyKey,

@@ -1,18 +1,16 @@
-// A new order on its way through its windows, and the draft of it that waits on the phone.
+// A new order on its way through its windows.
 import { received, type StoredRecords } from '@/core/handOff'
 import { me } from '@/core/rights'
 import { createSteps } from '@/parts/form/steps'
 import type { OrderHead } from '@/parts/order/orderHead'
-import type { OrderForm } from '@/parts/order/orderLines'
-import { getLocVal, setLocVal } from '@/platform/store'
+import { getLocVal } from '@/platform/store'
 import { isSending } from '@/platform/windows'
 import { orderKinds } from '@/records/order'
+import { takeDraft, type DraftedOrder } from './orderDrafts'
 
-export interface NewOrder extends OrderForm {
+export interface NewOrder extends DraftedOrder {
   /** The opportunity that the order comes from. */
   chanceId: number | string
-  /** Where its draft waits. */
-  draftKey: string
 }
 
 const emptyHead: OrderHead = {
@@ -47,9 +45,10 @@ export const useNewOrder = createSteps<NewOrder>(() => ({
 /** Whoever has gone back while his order is sent waits for the answer before he goes on: nothing is sent twice. */
 export const isBeingSent = () => isSending('OrderDetails')
 
-/** The order that was begun last. */
-let latest: NewOrder | undefined
-export const isLatest = (order: NewOrder) => order === latest
+/** By their drafts, the orders that were begun last. */
+const latest = new Map<string, NewOrder>()
+/** Whether its draft is still that of the order. */
+export const isLatest = (order: NewOrder) => order === latest.get(order.draftKey)
 
 /** What the two kinds of new orders are called by other windows. */
 export const entryOf = {
@@ -82,12 +81,13 @@ export function beginOrder(kind: NewOrderKind, context: Context) {
   const draftKey = draftKeyOf(kind, context)
   // Whoever has left an order that is still sent finds that one again, not a copy that could be sent, too.
   const steps = useNewOrder()
-  if (latest?.draftKey === draftKey && isBeingSent() && getLocVal(draftKey)) {
-    return { order: steps.resume(latest), isKnown: true }
+  const left = latest.get(draftKey)
+  if (left && isBeingSent() && getLocVal(draftKey)) {
+    return { order: steps.resume(left), isKnown: true }
   }
 
   const order = steps.begin()
-  latest = order
+  latest.set(draftKey, order)
   const { deptId = '', deptName = '' } = me()
   Object.assign(order.head, {
     typeKey: orderKinds[kind].code,
@@ -105,17 +105,4 @@ export function beginOrder(kind: NewOrderKind, context: Context) {
   if (hasPassed) order.head.address = ''
   Object.assign(order.head, partner)
   return { order, isKnown }
-}
-
-export const keepDraft = ({ draftKey, head, lines }: NewOrder) =>
-  setLocVal(draftKey, JSON.stringify({ head, lines }))
-export const dropDraft = ({ draftKey }: NewOrder) => setLocVal(draftKey, '')
-
-/** Answers whether there was a draft. */
-function takeDraft(order: NewOrder) {
-  const { head, lines = [] }: Partial<OrderForm> = JSON.parse(getLocVal(order.draftKey) || '{}')
-  if (!head) return false
-  Object.assign(order.head, head)
-  order.lines = lines
-  return true
 }

@@ -1,10 +1,10 @@
 // What can be wrong with an order, and what each step of a form looks at, in its order.
 import { checkNumber } from '@/core/format'
 import { blank } from '@/parts/form/forms'
+import type { OrderForm } from '@/parts/order/orderLines'
 import { isSale, orderKind } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
 import { isRequired } from './lineApprovers'
-import type { OrderForm } from '@/parts/order/orderLines'
 
 export interface CheckedOrder extends OrderForm {
   approversOf?: (line: OrderLine) => LineApprover[]

@@ -1,9 +1,12 @@
-// A new order as the server takes it. What is no number travels as null.
+// A new order as the server takes it. What is no number travels as null; so does a missing price, which isn't 0.
+import { blank } from '@/parts/form/forms'
 import { deliveryStamp, sentPartner } from '@/parts/order/orderHead'
 import { currencyName } from '@/parts/order/orderLines'
 import { isSale } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import type { NewOrder } from './newOrder'
+
+const priceOf = (typed: number | string) => (blank(typed) ? null : Number(typed))
 
 export function sentOrder({ head, lines, chanceId }: NewOrder) {
   const sale = isSale(head)
@@ -14,7 +17,9 @@ export function sentOrder({ head, lines, chanceId }: NewOrder) {
     productId: Number(line.productId),
     num: Number(line.num),
     // A purchase has its price twice: as typed, and as a number.
-    ...(sale ? { salePrice: Number(salePrice) } : { salePrice, purchasePrice: Number(salePrice) }),
+    ...(sale
+      ? { salePrice: priceOf(salePrice) }
+      : { salePrice, purchasePrice: priceOf(salePrice) }),
     auditer: line.auditer ?? '',
     moneyName: currencyName(head),
     cashAdvance: null,

@@ -50,10 +50,13 @@ export function useActivity() {
   const { later, send } = usePage()
   const { upload } = useUploads()
 
-  /** Posts one activity record; `posted` runs once the server has had a moment to list it. */
+  /**
+   * Posts one activity record; `posted` runs once the server has had a moment to list it, also when the answer was lost:
+   * then it shows whether the record has arrived.
+   */
   async function sendActivity(post: ActivityPost, posted?: () => void, inTurn = false) {
     const reply = await send({ ...posting(() => post), inTurn })
-    if (reply && posted) later(posted, 200)
+    if (posted) later(posted, 200)
     return Boolean(reply)
   }
 

@@ -1,5 +1,6 @@
 // The pickers that forms open. Leaving one without a choice changes nothing.
 import type { HandOffs } from '@/core/handOff'
+import { useHost } from '@/core/host'
 import { usePage } from '@/core/page'
 import { stack, type Address } from '@/platform/windows'
 import type { CarModelRecord } from '@/records/catalog'
@@ -26,6 +27,7 @@ export interface PickedCustomer {
 
 export function useFormPickers() {
   const { hear, offer, openWin, windowName } = usePage()
+  const { window } = useHost()
 
   function openColleagues(
     Title: string,
@@ -97,7 +99,7 @@ export function useFormPickers() {
       values = (): HandOffs => ({}),
     ) {
       hear(channel, name => {
-        if (stack.at(-2)?.name === windowName) take(name)
+        if (stack.at(-2) === window) take(name)
       })
       return () => openWin(address, values())
     },

@@ -18,6 +18,7 @@ export function createSteps<State extends object>(begin: () => State) {
     const host = useHost()
     function join(creation: Creation<State>) {
       creations.set(host.window, creation)
+      host.window.task = creation.state
       host.uploads = creation.uploads
       return creation.state
     }

@@ -109,6 +109,7 @@ export function usePagedList<Row, Data = Row[]>(
     return [...new Map(present.map(row => [key(row) ?? row, row])).values()]
   }
 
+  /** Answers whether the server has answered. */
   async function load(from: number, to = from) {
     const ticket = ++newest // an answer to an older request is dropped
     const refreshes = from === 1 && rows.value.length > 0
@@ -122,7 +123,7 @@ export function usePagedList<Row, Data = Row[]>(
 
     const pages = range(from, to)
     const replies = await Promise.all(pages.map(answerTo))
-    if (ticket !== newest) return
+    if (ticket !== newest) return true
     state.busy = false
     if (boxed) loadingMsg.HideMsg()
 
@@ -130,8 +131,14 @@ export function usePagedList<Row, Data = Row[]>(
     const refusedOne = replies.find(reply => reply && !succeeded(reply))
     const isRefused = refusedOne && (refused === 'prompt' || refreshes || from > 1)
     if (refreshes && (isLost || isRefused)) keepRows()
-    if (isLost) return tellLoss(from, refreshes)
-    if (isRefused) return tellRefusal(refusedOne)
+    if (isLost) {
+      tellLoss(from, refreshes)
+      return false
+    }
+    if (isRefused) {
+      tellRefusal(refusedOne)
+      return true
+    }
 
     const found = replies.map(reply => (reply && succeeded(reply) && rowsOf(reply)) || [])
     const isEmpty = from > 1 && !found[0].length
@@ -146,6 +153,7 @@ export function usePagedList<Row, Data = Row[]>(
     state.text = emptyText
     state.shows = rows.value.length || (blank && !refusedOne) ? 'rows' : 'nothing'
     if (isEmpty && !ahead) plainMsg.ShowPromptMsg(endText)
+    return true
   }
 
   return {
@@ -164,7 +172,7 @@ export function usePagedList<Row, Data = Row[]>(
     /** Brings the rows up to date, as far as they have been loaded: the user finds the place where he was. */
     reloadData() {
       const read = rows.value.length ? state.page : 1
-      void load(1, Math.min(Math.max(1, read), mostPages))
+      return load(1, Math.min(Math.max(1, read), mostPages))
     },
     /** Asks the same question from its first page. */
     refresh() {

@@ -31,23 +31,26 @@ export interface OrderHead extends Pick<OrderRecord, SameInRecord> {
   deptId: number | string
 }
 
+/** Codes may travel as numbers; the forms know them as texts. */
+const text = (code?: number | string | null) => String(code ?? '')
+
 /** The head of an order that is there already. */
 export function headOf(order: OrderRecord): OrderHead {
   const sale = isSale(order)
-  const { typeKey, currencyKey, exchangeRate, ownerId, ownerName, deptId, deptName } = order
+  const { exchangeRate, ownerId, ownerName, deptId, deptName } = order
   return {
-    typeKey,
-    companyKey: (sale ? order.sellerCompanyKey : order.buyerCompanyKey) ?? '',
+    typeKey: text(order.typeKey),
+    companyKey: text(sale ? order.sellerCompanyKey : order.buyerCompanyKey),
     partnerId: (sale ? order.customerId : order.supplierId) ?? '',
     partnerName: order.fullName ?? '',
     paymentTermsStr: order.paymentTermsStr ?? '',
-    currencyKey: currencyKey ?? '',
+    currencyKey: text(order.currencyKey),
     exchangeRate: exchangeRate ?? '',
     deliveryTime: formatDateTime(order.deliveryTime, true),
-    deliveryModeKey: order.deliveryModeKey ?? '',
+    deliveryModeKey: text(order.deliveryModeKey),
     selfPlace: order.selfPlace ?? '',
     address: (sale ? order.deliveryAddressStr : order.takeDeliveryAddress) ?? '',
-    tradeClauseKey: order.tradeClauseKey ?? '',
+    tradeClauseKey: text(order.tradeClauseKey),
     memo: order.memo ?? '',
     businessId: order.businessId ?? '',
     businessName: order.businessName ?? '',

@@ -11,9 +11,13 @@ export interface OrderForm {
   lines: OrderLine[]
 }
 
-/** The lines of an order that is there already. */
+/** The lines of an order that is there already. Codes may travel as numbers; the forms know them as texts. */
 export const linesOf = (order: OrderRecord): OrderLine[] =>
-  (order.items ?? []).map(item => ({ ...item, salePrice: item[orderKind(order).price] ?? '' }))
+  (order.items ?? []).map(item => ({
+    ...item,
+    salePrice: item[orderKind(order).price] ?? '',
+    auditer: item.auditer && String(item.auditer),
+  }))
 
 export const lineAmount = ({ salePrice, num }: OrderLine) => amountOf(salePrice, num)
 export const linesAmount = (lines: OrderLine[]) => sumOf(lines.map(lineAmount))

@@ -1,7 +1,7 @@
 // What is sent of a customer or a supplier, and what becomes of the windows then.
 import { usePage } from '@/core/page'
 import type { Change } from '@/core/send'
-import { clearLocVal } from '@/platform/store'
+import { clearLocVal, getLocVal } from '@/platform/store'
 import { partners, type PartnerKind } from '@/records/partner'
 import type { PartnerForm } from './partnerRows'
 
@@ -29,6 +29,7 @@ export function useCreation(kind: PartnerKind) {
   const { path, word } = partners[kind]
   const steps = [`Add${kind}`, 'Upload', 'AddDemand', 'AddContact']
   return async (record: () => object, check?: Change['check']) => {
+    const drafts = getLocVal('AddressArr')
     const reply = await send({
       check,
       request: () => ['POST', path, record()],
@@ -38,13 +39,14 @@ export function useCreation(kind: PartnerKind) {
       closes: steps.filter(step => step !== windowName),
       leaves: true,
     })
-    if (reply) clearLocVal('AddressArr')
+    // The next partner may have addresses of its own by now.
+    if (reply && getLocVal('AddressArr') === drafts) clearLocVal('AddressArr')
   }
 }
 
 /** Saves a changed partner and ends the change. */
 export function useModification(kind: PartnerKind) {
-  const { closeWin, closeWindows, send, ueppScript } = usePage()
+  const { send } = usePage()
   const { word } = partners[kind]
   return (servicePath: string, record: () => object, loading: string, check?: Change['check']) =>
     send({
@@ -55,12 +57,7 @@ export function useModification(kind: PartnerKind) {
       changes: [kind],
       closes: [`Edit${kind}`],
       leaves: true,
-      refused({ status }) {
-        if (Number(status) !== 9999) return
-        // It is gone, or no longer the user's to change.
-        ueppScript(`${kind}Detail`, 'content', 'reload()')
-        closeWindows(`Edit${kind}`)
-        closeWin()
-      },
+      // It is gone, or no longer the user's to change.
+      isOver: ({ status }) => Number(status) === 9999,
     })
 }

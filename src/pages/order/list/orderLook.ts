@@ -35,7 +35,8 @@ export function orderLook(order: OrderRow): OrderLook {
   }
 }
 
-const detailOf = (line: string) => (line === '1' ? 'Order/OrderDetailByCar' : 'Order/OrderDetail')
+const detailOf = (line: string) =>
+  String(line) === '1' ? 'Order/OrderDetailByCar' : 'Order/OrderDetail'
 
 /** Opens orders of the business line of their list, unless a row names its own: "1" is car material. */
 export function useOpenOrder(line: string) {
