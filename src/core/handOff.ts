@@ -305,6 +305,8 @@ const texts = [
   'EditOrderId', // its price list
   'EditOrderOpen', // "true"; empty for a new order
   // The counter of a work report whose records are listed.
+  'NewVisitReport', // the title of the list of visit reports or new customers
+  'NewVisitReportType', // "new" visit reports, "old" new customers
   'OrderRecordType', // "1" all orders, "2" those of new customers
   'VisitingRecord', // the title of the list
   'Workpage', // which screen of the report it was

@@ -159,6 +159,7 @@ const pages = {
   'Schedule/Schedule': null,
   'Schedule/ScheduleDetails': null,
   'Schedule/ScheduleSearch': null,
+  'VisitReport/NewVisitReport': null,
   'VisitReport/VisitReport': null,
   'VisitReport/VisitReportDetail': null,
   'WorkReport/WorkReport': null,
