@@ -8,6 +8,7 @@ import type { MemberRecord } from '@/records/member'
 import type { OrderVoidSource } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import type { ChangedProduct, NewProduct } from '@/records/product'
+import type { WorkReportRecord } from '@/records/workReport'
 
 export interface ContactContext {
   code: string
@@ -156,8 +157,8 @@ export interface StoredRecords {
     fullName?: string
     developState?: string
   }
-  /** The work report whose detail is shown. */
-  WorkReportDetailItem: { id: number | string }
+  /** The work report whose detail is shown, or the draft that is changed, as the list has it. */
+  WorkReportDetailItem: { id: number | string } & Partial<Omit<WorkReportRecord, 'id'>>
   /** The record whose team is shown. */
   TeamObj: {
     code: string

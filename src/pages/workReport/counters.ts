@@ -3,12 +3,11 @@ import type { HandOffs } from '@/core/handOff'
 import type { Address } from '@/platform/windows'
 import type { ReportCounts, WorkReportRecord } from '@/records/workReport'
 
-/** Whose work of which days has been counted; a report that is still to be created has no time of its own. */
+/** Whose work has been counted, of which days, and until when. */
 export type CountedWork = Pick<
   WorkReportRecord,
-  'creator' | 'beginDate' | 'endDate' | 'ifContainSubor'
-> &
-  Partial<Pick<WorkReportRecord, 'dynamicTime'>>
+  'creator' | 'beginDate' | 'endDate' | 'ifContainSubor' | 'dynamicTime'
+>
 
 /** How the lists know the screen that they are opened from. */
 export type CountingScreen = 'AddworkPeport' | 'SubDraft' | 'SubworkDraft' | 'workPeport'
@@ -63,5 +62,5 @@ export const periodKeys = (
   backBeginDate: new Date(beginDate).setHours(0, 0, 0, 0),
   backEndDate: new Date(endDate).setHours(23, 59, 59, 0),
   incSubstr: ifContainSubor,
-  workendtime: dynamicTime ?? '',
+  workendtime: dynamicTime,
 })
