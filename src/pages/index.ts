@@ -149,6 +149,11 @@ const pages = {
   'SalesOpportunity/TrialMoldDetail': () => import('./opportunity/TrialMoldDetail.vue'),
   'SalesOpportunity/TrialMoldList': () => import('./opportunity/TrialMoldList.vue'),
 
+  'WorkReport/AddDayReport': () => import('./workReport/WriteReport.vue'),
+  'WorkReport/AddWorkReport': () => import('./workReport/WriteReport.vue'),
+  'WorkReport/SubDraft': () => import('./workReport/WriteReport.vue'),
+  'WorkReport/SubweekDraft': () => import('./workReport/WriteReport.vue'),
+
   // Still to come: these open as coming features.
   'Evection/EvectionDetail': null,
   'Evection/EvectionList': null,
@@ -159,6 +164,7 @@ const pages = {
   'Schedule/Schedule': null,
   'Schedule/ScheduleDetails': null,
   'Schedule/ScheduleSearch': null,
+  'VisitReport/NewVisitReport': null,
   'VisitReport/VisitReport': null,
   'VisitReport/VisitReportDetail': null,
   'WorkReport/WorkReport': null,
