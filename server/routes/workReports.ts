@@ -1,7 +1,7 @@
 // Reports about a day or a week of work: what is counted for them, and how they go from their author to their reviewer.
 import type { WorkReportCounters, WorkReportRecord } from '../../src/records/workReport.ts'
 import { workText } from '../../src/records/reportText.ts'
-import { need, submittedSeenBy } from '../access.ts'
+import { hasRight, need, submittedSeenBy } from '../access.ts'
 import {
   body,
   find,
@@ -123,10 +123,10 @@ const noReport = 9999
 export const workReportRoutes: Routes = (api, world) => {
   const { workReports } = world
 
-  /** A report that its author may still change. */
-  function ownDraft(me: Staff, id: unknown) {
+  /** A report that its author hasn't submitted yet. */
+  function draftOf(me: Staff, id: unknown, ofAnybody = false) {
     const report = find(workReports, id, '该工作报告不存在', noReport)
-    if (report.creator !== me.id) refuse('只能操作自己的工作报告')
+    if (report.creator !== me.id && !ofAnybody) refuse('只能操作自己的工作报告')
     if (!isDraft(report)) refuse('该工作报告已提交')
     return report
   }
@@ -191,7 +191,7 @@ export const workReportRoutes: Routes = (api, world) => {
     const { me } = c.var
     need(me, 'editWorkReport')
     const sent = await body(c, savedReport)
-    const report = ownDraft(me, sent.id)
+    const report = draftOf(me, sent.id)
     Object.assign(report, contentOf(world, me, sent))
     return ok(c, null, submitIf(sent.applyStatus === '1', me, report))
   })
@@ -199,7 +199,7 @@ export const workReportRoutes: Routes = (api, world) => {
   api.delete('/report/delete/:id', c => {
     const { me } = c.var
     need(me, 'deleteWorkReport')
-    remove(workReports, ownDraft(me, c.req.param('id')))
+    remove(workReports, draftOf(me, c.req.param('id'), hasRight(me, 'everything')))
     return ok(c, null, '删除成功')
   })
 

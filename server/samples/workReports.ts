@@ -73,7 +73,8 @@ function reportOf(
     id: 76_001 + world.workReports.length,
     creator: author.id,
     applyStatus: ['0', '1'][age] ?? '2',
-    createTime: Math.min(content.endDate + 9 * hour, Date.now()), // the next morning
+    // The next morning.
+    createTime: Math.min(content.endDate + 9 * hour + (author.id % 50) * 97_000, Date.now()),
     reviewOpinion: age > 1 ? opinions[n % opinions.length] : '',
   }
 }

@@ -149,10 +149,13 @@ const pages = {
   'SalesOpportunity/TrialMoldDetail': () => import('./opportunity/TrialMoldDetail.vue'),
   'SalesOpportunity/TrialMoldList': () => import('./opportunity/TrialMoldList.vue'),
 
+  'VisitReport/NewVisitReport': () => import('./workReport/CountedRecords.vue'),
   'WorkReport/AddDayReport': () => import('./workReport/WriteReport.vue'),
   'WorkReport/AddWorkReport': () => import('./workReport/WriteReport.vue'),
   'WorkReport/SubDraft': () => import('./workReport/WriteReport.vue'),
   'WorkReport/SubweekDraft': () => import('./workReport/WriteReport.vue'),
+  'WorkReport/WorkReport': () => import('./workReport/WorkReportList.vue'),
+  'WorkReport/WorkReportDetail': () => import('./workReport/WorkReportDetail.vue'),
 
   // Still to come: these open as coming features.
   'Evection/EvectionDetail': null,
@@ -164,11 +167,8 @@ const pages = {
   'Schedule/Schedule': null,
   'Schedule/ScheduleDetails': null,
   'Schedule/ScheduleSearch': null,
-  'VisitReport/NewVisitReport': null,
   'VisitReport/VisitReport': null,
   'VisitReport/VisitReportDetail': null,
-  'WorkReport/WorkReport': null,
-  'WorkReport/WorkReportDetail': null,
 }
 
 export default pages
