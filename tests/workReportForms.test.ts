@@ -1,0 +1,174 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Address } from '@/platform/windows'
+import { back, front, gone, see, sent, server, start, tap, tapTwice, type, windows } from './screen'
+
+beforeEach(() => vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 15, 10) })) // a Sunday
+afterEach(() => vi.useRealTimers())
+
+const daysFrom = (first: number, last = first) => ({
+  beginDate: new Date(2026, 2, first).getTime(),
+  endDate: new Date(2026, 2, last, 23, 59, 59).getTime(),
+})
+const valueOf = (label: string) =>
+  front().querySelector<HTMLTextAreaElement>(`textarea[aria-label="${label}"]`)!.value
+
+const write = (page: string, keys = {}) => start(page, `WorkReport/${page}` as Address, keys)
+/** What the server answers next when it is asked for the counters. */
+const count = (n: number, delay = 0) =>
+  server.nextCall('report/getDynamicData', {
+    status: 0,
+    delay,
+    data: {
+      orderAmount: `${n}000`,
+      callRecord: n,
+      lastPlan: `计划${n}`,
+      leader: n,
+      leaderName: `批阅${n}`,
+    },
+  })
+const pause = (time: number) => new Promise(later => setTimeout(later, time))
+
+test.each([
+  ['AddDayReport', '今日总结', { type: '1', ...daysFrom(15) }],
+  ['AddWorkReport', '本周总结', { type: '2', ...daysFrom(9, 15) }],
+])('%s sends a report about its days, once', async (page, summary, period) => {
+  write(page)
+  expect(await sent('POST report/getDynamicData')).toEqual({ ...period, ifContainSubor: 'N' })
+  await type(summary, '拜访 两家\n签约')
+  tapTwice('保存并提交')
+  await vi.waitFor(() => expect(windows()).toEqual([]))
+  expect(await sent('POST report/create')).toMatchObject({
+    ...period,
+    summary: '拜访&nbsp;两家<br>签约',
+    nextPlan: '',
+    applyStatus: 1,
+  })
+})
+
+test('a report never gets what was counted for other days or people', async () => {
+  write('AddDayReport')
+  count(1, 100)
+  await sent('POST report/getDynamicData')
+  count(2)
+  await tap('包含下属')
+  await see('批阅2')
+  await pause(150)
+  await see('计划2')
+  expect(front().textContent).not.toContain('批阅1')
+
+  server.nextCall('report/getDynamicData', { drop: true })
+  await tap('包含下属')
+  await see('网络不给力，请点击重试!')
+  await gone('批阅2')
+  await type('今日总结', '拜访')
+  server.nextCall('report/create', { status: 1, message: '报告维护中' })
+  await tap('保存')
+  await see('报告维护中')
+  expect(await sent('POST report/create')).toMatchObject({
+    ifContainSubor: 'N',
+    callRecord: '',
+    lastPlan: '',
+    reviewId: '',
+    applyStatus: 0,
+  })
+
+  count(3)
+  await tap('网络不给力，请点击重试!')
+  await see('批阅3')
+  await tap('保存')
+  expect(await sent('POST report/create', 2)).toMatchObject({
+    summary: '拜访',
+    callRecord: 3,
+    lastPlan: '计划3',
+    reviewId: 3,
+  })
+})
+
+async function pickDay(field: string, day: string) {
+  await tap(field)
+  await see('选择日期')
+  await tap(day)
+  await tap('确定')
+  await gone('选择日期')
+}
+
+test('a week begins on its Monday, and never in days to come', async () => {
+  write('AddWorkReport')
+  await see('2026/03/09')
+  await pickDay('周报日期', '16日')
+  await see('选择的开始日期不能大于今天的日期')
+  await see('2026/03/09')
+  await sent('POST report/getDynamicData', 1)
+  await pickDay('周报日期', '4日')
+  await see('2026/03/02')
+  await see('2026/03/08')
+  expect(await sent('POST report/getDynamicData', 2)).toMatchObject(daysFrom(2, 8))
+})
+
+test('a draft follows the server where the user has not typed yet', async () => {
+  const row = {
+    id: 7,
+    type: '1',
+    typeName: '日报',
+    creator: 1001,
+    ...daysFrom(12),
+    ifContainSubor: 'Y',
+    summary: '旧的&nbsp;总结',
+    nextPlan: '旧的计划',
+    cc: '1002',
+    ccName: '梁主管',
+  }
+  write('SubDraft', { WorkReportDetailItem: row })
+  const record = { ...row, summary: '新的总结', nextPlan: '新的<br>计划', cc: '', ccName: '' }
+  server.nextCall('report/getReportById/7', { status: 0, data: record, delay: 50 })
+  await see('我的日报')
+  expect(valueOf('今日总结')).toBe('旧的 总结')
+  await type('今日总结', '我的总结')
+  await vi.waitFor(() => expect(valueOf('明日计划')).toBe('新的\n计划'))
+  await tap('保存')
+  await vi.waitFor(() => expect(windows()).toEqual([]))
+  expect(await sent('POST report/modify')).toMatchObject({
+    id: 7,
+    type: '1',
+    ...daysFrom(12),
+    ifContainSubor: 'Y',
+    summary: '我的总结',
+    nextPlan: '新的<br>计划',
+    cc: '',
+    applyStatus: 0,
+  })
+  await sent('POST report/getDynamicData', 1)
+})
+
+test.each([
+  ['AddDayReport', '今日总结不能为空', ' \n', ''],
+  ['AddDayReport', '今日总结此处目前不支持Emoji表情，请重新输入', '签约😀', ''],
+  ['AddWorkReport', '下周计划此处目前不支持Emoji表情，请重新输入', '签约', '拜访😀'],
+  ['AddWorkReport', '下周计划字符长度为0到1000', '签约', '长'.repeat(1001)],
+])('%s is not sent: %s', async (page, problem, summary, plan) => {
+  write(page)
+  const fields = page === 'AddDayReport' ? ['今日总结', '明日计划'] : ['本周总结', '下周计划']
+  await type(fields[0], summary)
+  await type(fields[1], plan)
+  await tap('保存并提交')
+  await see(problem)
+  expect(fields.map(valueOf)).toEqual([summary, plan])
+  await sent('POST report/create', 0)
+})
+
+test('a new report asks before it is left, a draft does not', async () => {
+  write('AddDayReport')
+  await type('今日总结', '签约')
+  back()
+  await see('是否返回上一页面')
+  await tap('取消')
+  expect(valueOf('今日总结')).toBe('签约')
+  back()
+  await tap('确定')
+  await vi.waitFor(() => expect(windows()).toEqual([]))
+
+  write('SubDraft', { WorkReportDetailItem: { id: 7 } })
+  await see('新建日报')
+  back()
+  expect(windows()).toEqual([])
+})
