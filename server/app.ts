@@ -34,9 +34,11 @@ import { productFormRoutes } from './routes/productForms.ts'
 import { productRoutes } from './routes/products.ts'
 import { scheduleRoutes } from './routes/schedules.ts'
 import { signInRoutes } from './routes/signIn.ts'
+import { singleCountRoutes } from './routes/singleCounts.ts'
 import { supplierRoutes } from './routes/suppliers.ts'
 import { teamRoutes } from './routes/teams.ts'
 import { trialMoldRoutes } from './routes/trialMolds.ts'
+import { workReportRoutes } from './routes/workReports.ts'
 import { createSamples } from './samples/index.ts'
 import { createServer } from './server.ts'
 
@@ -80,6 +82,8 @@ const families = [
   orderPaperRoutes,
   deliveryRoutes,
   preOrderRoutes,
+  workReportRoutes,
+  singleCountRoutes,
 ]
 
 /** Tests see what is asked of the server, which keeps every request for them. */

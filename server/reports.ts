@@ -8,11 +8,22 @@ import type { World } from './world.ts'
 const words = { CustomVisit: '客户拜访报告', WorkReport: '工作报告' }
 type ReportKind = keyof typeof words
 
-/** Whoever leads the author reviews; an administrator where nobody does. Nobody reviews his own. */
+/** Whoever leads the author reviews; where nobody does, an administrator or another leader. Nobody reviews his own. */
 export function reviewerFor({ staff }: World, author: Staff) {
-  const leader = staff.find(({ id }) => id === author.leaderId)
-  return leader ?? staff.find(member => member.isAdmin && member !== author)
+  const others = staff.filter(member => member !== author)
+  return (
+    others.find(({ id }) => id === author.leaderId) ??
+    others.find(({ isAdmin }) => isAdmin) ??
+    others.find(({ id }) => staff.some(({ leaderId }) => leaderId === id))
+  )
 }
+
+/** The names of members whose ids are joined with ",". */
+export const namesOf = ({ staff }: World, ids: string) =>
+  ids
+    .split(',')
+    .flatMap(id => staff.find(member => member.id === Number(id))?.name ?? [])
+    .join('、')
 
 export type ReportScope = 'own' | 'toReview' | 'copied' | 'all'
 

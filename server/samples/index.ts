@@ -20,6 +20,7 @@ import { addProducts } from './products.ts'
 import { addSchedules } from './schedules.ts'
 import { addSuppliers } from './suppliers.ts'
 import { addTrialMolds } from './trialMolds.ts'
+import { addWorkReports } from './workReports.ts'
 
 export function createSamples() {
   const world = createWorld()
@@ -43,6 +44,7 @@ export function createSamples() {
   addActivities(world)
   addSchedules(world)
   addMessages(world)
+  addWorkReports(world)
   addDocuments(world)
   return world
 }

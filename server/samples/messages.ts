@@ -16,7 +16,6 @@ const pendingTopics: Topic[] = [
   ['102', 'PreOrder', '提交了预订单$，请您审批'],
   ['103', 'Product', '提交了产品$，请您审批'],
   ['103', 'TrialMold', '提交了试模申请$，请您审批'],
-  ['104', 'WorkReport', '提交了工作报告，请您批阅'],
   ['104', 'CustomVisit', '提交了客户拜访报告，请您批阅'],
 ]
 const noticeTopics: Topic[] = [
@@ -32,7 +31,6 @@ const noticeTopics: Topic[] = [
   ['205', 'Schedule', '邀请您参加日程$'],
   ['206', 'Leave', '抄送给您一份请假申请'],
   ['206', 'Evection', '抄送给您一份出差申请'],
-  ['207', 'WorkReport', '批阅了您的工作报告'],
   ['207', 'CustomVisit', '批阅了您的客户拜访报告'],
 ]
 
