@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Address } from '@/platform/windows'
+import type { WorkReport } from '../server/kept.ts'
 import { back, front, gone, see, sent, server, start, tap, tapTwice, type, windows } from './screen'
 
 beforeEach(() => vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 15, 10) })) // a Sunday
@@ -105,22 +106,23 @@ test('a week begins on its Monday, and never in days to come', async () => {
   expect(await sent('POST report/getDynamicData', 2)).toMatchObject(daysFrom(2, 8))
 })
 
+const draft = {
+  id: 7,
+  type: '1',
+  applyStatus: '0',
+  creator: 1001,
+  createTime: 1,
+  ...daysFrom(12),
+  ifContainSubor: 'Y',
+  summary: '旧的&nbsp;总结',
+  nextPlan: '旧的计划',
+  cc: '1002',
+} as WorkReport
+
 test('a draft follows the server where the user has not typed yet', async () => {
-  const row = {
-    id: 7,
-    type: '1',
-    typeName: '日报',
-    creator: 1001,
-    ...daysFrom(12),
-    ifContainSubor: 'Y',
-    summary: '旧的&nbsp;总结',
-    nextPlan: '旧的计划',
-    cc: '1002',
-    ccName: '梁主管',
-  }
-  write('SubDraft', { WorkReportDetailItem: row })
-  const record = { ...row, summary: '新的总结', nextPlan: '新的<br>计划', cc: '', ccName: '' }
-  server.nextCall('report/getReportById/7', { status: 0, data: record, delay: 50 })
+  write('SubDraft', { WorkReportDetailItem: { ...draft, typeName: '日报', ccName: '梁主管' } })
+  server.world.workReports.push({ ...draft, summary: '新的', nextPlan: '新的<br>计划', cc: '1003' })
+  server.nextCall('report/getReportById/7', { delay: 50 })
   await see('我的日报')
   expect(valueOf('今日总结')).toBe('旧的 总结')
   await type('今日总结', '我的总结')
@@ -134,7 +136,7 @@ test('a draft follows the server where the user has not typed yet', async () => 
     ifContainSubor: 'Y',
     summary: '我的总结',
     nextPlan: '新的<br>计划',
-    cc: '',
+    cc: '1003',
     applyStatus: 0,
   })
   await sent('POST report/getDynamicData', 1)
