@@ -1,7 +1,20 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Address } from '@/platform/windows'
 import type { WorkReport } from '../server/kept.ts'
-import { back, front, gone, see, sent, server, start, tap, tapTwice, type, windows } from './screen'
+import {
+  back,
+  front,
+  gone,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  tapTwice,
+  type,
+  windows,
+  type Account,
+} from './screen'
 
 beforeEach(() => vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 15, 10) })) // a Sunday
 afterEach(() => vi.useRealTimers())
@@ -13,7 +26,8 @@ const daysFrom = (first: number, last = first) => ({
 const valueOf = (label: string) =>
   front().querySelector<HTMLTextAreaElement>(`textarea[aria-label="${label}"]`)!.value
 
-const write = (page: string, keys = {}) => start(page, `WorkReport/${page}` as Address, keys)
+const write = (page: string, keys = {}, account: Account = 'car') =>
+  start(page, `WorkReport/${page}` as Address, keys, account)
 /** What the server answers next when it is asked for the counters. */
 const count = (n: number, delay = 0) =>
   server.nextCall('report/getDynamicData', {
@@ -82,6 +96,36 @@ test('a report never gets what was counted for other days or people', async () =
     callRecord: 3,
     lastPlan: '计划3',
     reviewId: 3,
+  })
+})
+
+test('a number opens the records behind it, unless there are none', async () => {
+  write('AddWorkReport', {}, 'manager')
+  await tap('包含下属')
+  await sent('POST report/getDynamicData', 2)
+  await tap('行为')
+  const calls = () => Number(/电话(\d+)/.exec(front().textContent)![1])
+  await vi.waitFor(() => expect(calls()).toBeGreaterThan(0))
+  const counted = calls()
+  await tap('电话')
+  await see('电话拜访记录')
+  await vi.waitFor(() => expect(front().querySelectorAll('details')).toHaveLength(counted))
+  back()
+
+  count(0)
+  await tap('包含下属')
+  await see('批阅0')
+  await tap('电话')
+  expect(windows()).toEqual(['AddWorkReport'])
+  await tap('业绩')
+  await tap('订单金额')
+  await see('订单记录')
+  const { beginDate, endDate } = daysFrom(9, 15)
+  expect(await sent('POST order/reportOrderAmountList/1/10')).toMatchObject({
+    uid: '1003',
+    beginDate: String(beginDate),
+    endDate: String(endDate),
+    isHave: 0,
   })
 })
 
