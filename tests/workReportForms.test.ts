@@ -115,8 +115,8 @@ test('a number opens the records behind it, unless there are none', async () => 
   count(0)
   await tap('包含下属')
   await see('批阅0')
-  await tap('电话')
-  expect(windows()).toEqual(['AddWorkReport'])
+  const closed = [...front().querySelectorAll('button:disabled')]
+  expect(closed.map(({ textContent }) => textContent)).toEqual(['电话0'])
   await tap('业绩')
   await tap('订单金额')
   await see('订单记录')
