@@ -34,11 +34,13 @@ import { productFormRoutes } from './routes/productForms.ts'
 import { productRoutes } from './routes/products.ts'
 import { scheduleRoutes } from './routes/schedules.ts'
 import { signInRoutes } from './routes/signIn.ts'
+import { singleCountRoutes } from './routes/singleCounts.ts'
 import { supplierRoutes } from './routes/suppliers.ts'
 import { teamRoutes } from './routes/teams.ts'
 import { trialMoldRoutes } from './routes/trialMolds.ts'
 import { visitReportFormRoutes } from './routes/visitReportForms.ts'
 import { visitReportRoutes } from './routes/visitReports.ts'
+import { workReportRoutes } from './routes/workReports.ts'
 import { createSamples } from './samples/index.ts'
 import { createServer } from './server.ts'
 
@@ -84,6 +86,8 @@ const families = [
   preOrderRoutes,
   visitReportRoutes,
   visitReportFormRoutes,
+  workReportRoutes,
+  singleCountRoutes,
 ]
 
 /** Tests see what is asked of the server, which keeps every request for them. */

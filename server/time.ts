@@ -9,5 +9,11 @@ export const timeText = (time: number) => new Date(time).toLocaleString('sv-SE')
 export const dayText = (time: number) => new Date(time).toLocaleDateString('sv-SE')
 
 /** The time stamp of a day, or of what is one already; nothing where none was sent. */
-export const timeOf = (sent: string | number) =>
-  sent ? Number(sent) || new Date(`${sent}T00:00`).getTime() : null
+export const timeOf = (sent: string | number) => {
+  const day = String(sent).slice(0, 10).replaceAll('/', '-')
+  return sent ? Number(sent) || new Date(`${day}T00:00`).getTime() : null
+}
+
+export const startOfDay = (time: number) => new Date(time).setHours(0, 0, 0, 0)
+/** The last second of a day, as the app has it. */
+export const endOfDay = (time: number) => new Date(time).setHours(23, 59, 59, 0)

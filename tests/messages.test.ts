@@ -32,7 +32,7 @@ test('notices open what they are about, and the counts fall on every screen as t
   await see('报告(0)')
   back()
   await see('通知(0)')
-  await see('待办(5)')
+  await see(`待办(${inbox().pending.filter(({ status }) => !status).length})`)
 })
 
 test('a notice stays shut when it cannot be marked, and opens when it was read elsewhere', async () => {

@@ -2,9 +2,10 @@
 import type { Context } from 'hono'
 import type { ActivityParty, ListedActivity } from '../../src/records/activity.ts'
 import { kindOf, kinds, type KindName } from '../../src/records/kinds.ts'
-import { reportsTo } from '../access.ts'
+import type { CountedRecord } from '../../src/records/workReport.ts'
 import { body, find, ok, pageOf, refuse, type Routes, type Sent } from '../http.ts'
-import type { Note, Owned, Staff } from '../kept.ts'
+import type { Customer, Note, Owned, Staff, VisitReport } from '../kept.ts'
+import { activitiesIn, newCustomersIn, periodOf, visitReportsIn } from '../reportCounts.ts'
 import { inSpan, isNamed, timeQuery, type TimeQuery } from '../search.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
@@ -98,6 +99,23 @@ function matching(query: Sent<typeof listQuery>) {
     (!records.length || records.includes(`${kind}/${of}`))
 }
 
+function newCustomerRow({ id, ownerId, ownerName, createTime, fullName }: Customer): CountedRecord {
+  const operContent = `${ownerName} 新建了客户 ${fullName}`
+  return { id, creator: ownerId, createTime, operContent, operId: id }
+}
+
+function visitRow({ customers, staff }: World, report: VisitReport): CountedRecord {
+  const { id, creator, submitTime, customId } = report
+  const customer = customers.find(one => one.id === customId)
+  return {
+    id,
+    creator,
+    createTime: submitTime!,
+    operContent: `${find(staff, creator).name} 提交了客户拜访报告 ${customer?.fullName ?? ''}`,
+    operId: customId!,
+  }
+}
+
 /** Where the answer lists the people and the partners that the filter offers. */
 const parties = new Map([
   ['U', 'member'],
@@ -132,32 +150,34 @@ export const activityListRoutes: Routes = (api, world) => {
     return ok(c, rows)
   })
 
-  // What a counter of a work report stands for. The rows come without an envelope.
+  // What the counters of a work report stand for. The rows come without an envelope.
+  const countedQuery = {
+    startTime: Number,
+    endTime: Number,
+    creator: Number,
+    recordType: Number,
+    operClass: String,
+    isContain: Number,
+  }
+  const periodFor = ({ creator, startTime, endTime, isContain }: Sent<typeof countedQuery>) =>
+    periodOf(world, creator, startTime, endTime, isContain === 1)
+
   api.post('/DynamicNote/getDynamic', async c => {
-    const query = await body(c, {
-      startTime: Number,
-      endTime: Number,
-      creator: Number,
-      recordType: Number,
-      operClass: String,
-      isContain: Number,
-    })
-    const { startTime = 0, endTime = 0, creator, recordType = 0, operClass, isContain } = query
-    const author = find(world.staff, creator, '该人员不存在')
-    const withPeople = isContain === 1
-    const authors = world.staff.filter(
-      member => member === author || (withPeople && reportsTo(member, author)),
-    )
-    const matches = matching({ creators: authors.map(({ id }) => id), recordTypes: [recordType] })
-    const notes = notesFor(
-      c.var.me,
-      note =>
-        matches(note) &&
-        note.createTime >= startTime &&
-        note.createTime <= endTime &&
-        (!operClass || kinds[note.kind].code === operClass),
-    )
+    const { me } = c.var
+    const query = await body(c, countedQuery)
+    const period = periodFor(query)
+    const { recordType = 0, operClass } = query
+    // No kind of activities, but customers: those that are new.
+    if (recordType === 0 && operClass === kinds.Customer.code) {
+      return c.json(newCustomersIn(world, me, period).map(newCustomerRow))
+    }
+    const notes = activitiesIn(world, me, period, recordType, operClass)
     return c.json(notes.map(note => asListed(world, c, note)))
+  })
+  api.post('/DynamicNote/getConsumerVisitOrOrderRecord', async c => {
+    const period = periodFor(await body(c, countedQuery))
+    const reports = visitReportsIn(world, c.var.me, period)
+    return c.json(reports.map(report => visitRow(world, report)))
   })
 
   api.get('/DynamicNote/:id', c => {

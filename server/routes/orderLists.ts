@@ -28,7 +28,7 @@ export const orderQuery = {
   sapChoice: String,
   currencyIds: [String],
 }
-type OrderQuery = Sent<typeof orderQuery>
+export type OrderQuery = Sent<typeof orderQuery>
 
 /** Tells the orders that the conditions of a list let through. An empty condition lets all through. */
 function matching(query: OrderQuery) {

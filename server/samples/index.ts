@@ -21,6 +21,7 @@ import { addSchedules } from './schedules.ts'
 import { addSuppliers } from './suppliers.ts'
 import { addTrialMolds } from './trialMolds.ts'
 import { addVisitReports } from './visitReports.ts'
+import { addWorkReports } from './workReports.ts'
 
 export function createSamples() {
   const world = createWorld()
@@ -45,6 +46,7 @@ export function createSamples() {
   addSchedules(world)
   addVisitReports(world)
   addMessages(world)
+  addWorkReports(world)
   addDocuments(world)
   return world
 }

@@ -18,7 +18,6 @@ const pendingTopics: Topic[] = [
   ['102', 'PreOrder', '提交了预订单$，请您审批'],
   ['103', 'Product', '提交了产品$，请您审批'],
   ['103', 'TrialMold', '提交了试模申请$，请您审批'],
-  ['104', 'WorkReport', '提交了工作报告，请您批阅'],
 ]
 const noticeTopics: Topic[] = [
   ['201', 'Customer', '审批通过了客户$'],
@@ -33,7 +32,6 @@ const noticeTopics: Topic[] = [
   ['205', 'Schedule', '邀请您参加日程$'],
   ['206', 'Leave', '抄送给您一份请假申请'],
   ['206', 'Evection', '抄送给您一份出差申请'],
-  ['207', 'WorkReport', '批阅了您的工作报告'],
 ]
 
 /** The steps of the office workflow. */

@@ -9,6 +9,7 @@ import type { OrderVoidSource } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import type { ChangedProduct, NewProduct } from '@/records/product'
 import type { DevelopmentStageChoice } from '@/records/visitReport'
+import type { WorkReportRecord } from '@/records/workReport'
 
 export interface ContactContext {
   code: string
@@ -160,8 +161,8 @@ export interface StoredRecords {
   }
   /** The development stage of a visit report, as the picker finds it. */
   CodeDetailsobj: DevelopmentStageChoice
-  /** The work report whose detail is shown. */
-  WorkReportDetailItem: { id: number | string }
+  /** The work report whose detail is shown, or the draft that is changed, as the list has it. */
+  WorkReportDetailItem: { id: number | string } & Partial<Omit<WorkReportRecord, 'id'>>
   /** The record whose team is shown. */
   TeamObj: {
     code: string
@@ -309,6 +310,8 @@ const texts = [
   'EditOrderId', // its price list
   'EditOrderOpen', // "true"; empty for a new order
   // The counter of a work report whose records are listed.
+  'NewVisitReport', // the title of the list of visit reports or new customers
+  'NewVisitReportType', // "new" visit reports, "old" new customers
   'OrderRecordType', // "1" all orders, "2" those of new customers
   'VisitingRecord', // the title of the list
   'Workpage', // which screen of the report it was

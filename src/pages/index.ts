@@ -154,6 +154,13 @@ const pages = {
   'VisitReport/TransferStage': () => import('./visitReport/ChooseStage.vue'),
   'VisitReport/VisitReport': () => import('./visitReport/VisitReportList.vue'),
   'VisitReport/VisitReportDetail': () => import('./visitReport/VisitReportDetail.vue'),
+  'VisitReport/NewVisitReport': () => import('./workReport/CountedRecords.vue'),
+  'WorkReport/AddDayReport': () => import('./workReport/WriteReport.vue'),
+  'WorkReport/AddWorkReport': () => import('./workReport/WriteReport.vue'),
+  'WorkReport/SubDraft': () => import('./workReport/WriteReport.vue'),
+  'WorkReport/SubweekDraft': () => import('./workReport/WriteReport.vue'),
+  'WorkReport/WorkReport': () => import('./workReport/WorkReportList.vue'),
+  'WorkReport/WorkReportDetail': () => import('./workReport/WorkReportDetail.vue'),
 
   // Still to come: these open as coming features.
   'Evection/EvectionDetail': null,
@@ -165,8 +172,6 @@ const pages = {
   'Schedule/Schedule': null,
   'Schedule/ScheduleDetails': null,
   'Schedule/ScheduleSearch': null,
-  'WorkReport/WorkReport': null,
-  'WorkReport/WorkReportDetail': null,
 }
 
 export default pages

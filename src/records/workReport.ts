@@ -8,6 +8,17 @@ export interface ReportCounts {
   customerOrderAmount: number | string
 }
 
+/** A visit report or a new customer behind a count. */
+export interface CountedRecord {
+  id: number
+  /** The author. */
+  creator: number
+  createTime: number
+  operContent: string
+  /** The customer. */
+  operId: number
+}
+
 /** What the server knows for a new report: the counts, the plan of the last one, and who reviews it. */
 export interface WorkReportCounters extends ReportCounts {
   lastPlan: string

@@ -45,7 +45,7 @@ const suppliersWithOrders = (bizType: string): ChipSource<never> => ({
 })
 
 export const owners: Section = { field: 'ownerIds', title: '销售组/采购组', from: colleagues }
-export const customers = (bizType: string): Section => ({
+export const customers = (bizType?: string): Section => ({
   field: 'cusIds',
   title: '客户名称',
   from: customersWithOrders(bizType),

@@ -1,0 +1,92 @@
+// What is counted for a work report: the records that the lists behind its counters show.
+import { kinds } from '../src/records/kinds.ts'
+import { amountOf, sumOf } from '../src/records/money.ts'
+import { orderAmount } from '../src/records/order.ts'
+import type { ReportCounts } from '../src/records/workReport.ts'
+import { hasRight, reportsTo, sees, seesSubmitted } from './access.ts'
+import { find } from './http.ts'
+import type { Customer, Order, Staff, VisitReport } from './kept.ts'
+import { mayRead } from './routes/activities.ts'
+import { ordersFor, type OrderQuery } from './routes/orderLists.ts'
+import { written } from './routes/orders.ts'
+import type { World } from './world.ts'
+
+/** Whose records count, and of which time. */
+export interface Period {
+  authors: Set<number>
+  from: number
+  to: number
+}
+
+/** What an author has done in a time, and his people too if they count. */
+export function periodOf(world: World, authorId: unknown, from = 0, to = 0, withPeople = false) {
+  const author = find(world.staff, authorId, '该人员不存在')
+  const people = world.staff.filter(member => withPeople && reportsTo(member, author))
+  return { authors: new Set([author, ...people].map(({ id }) => id)), from, to }
+}
+
+const isIn = ({ authors, from, to }: Period, author: number, time: number) =>
+  time >= from && time <= to && authors.has(author)
+
+/** The activities of one kind, which may be about any record or about those with one letter. */
+export const activitiesIn = (
+  world: World,
+  me: Staff,
+  period: Period,
+  recordType: number,
+  letter = '',
+) =>
+  world.notes.filter(
+    note =>
+      isIn(period, note.creator, note.createTime) &&
+      note.recordType === recordType &&
+      (!letter || kinds[note.kind].code === letter) &&
+      mayRead(world, me, note),
+  )
+
+const isSubmittedIn = (period: Period, { states, creator, submitTime }: VisitReport) =>
+  states !== '0' && submitTime !== null && isIn(period, creator, submitTime)
+
+export const visitReportsIn = (world: World, me: Staff, period: Period) =>
+  world.visitReports.filter(
+    report => isSubmittedIn(period, report) && seesSubmitted(world, me, report),
+  )
+
+export const newCustomersIn = (world: World, me: Staff, period: Period) =>
+  world.customers.filter(
+    customer =>
+      isIn(period, customer.ownerId, customer.createTime) && sees(world, me, 'Customer', customer),
+  )
+
+/** The orders of both business lines, the newest first. */
+export function ordersIn(world: World, me: Staff, period: Period, query: OrderQuery = {}) {
+  const both = ['1', '2'].flatMap(bizType =>
+    ordersFor(world, me, { ...query, type: 'All', bizType }),
+  )
+  return both
+    .filter(({ ownerId, createTime }) => isIn(period, ownerId, createTime))
+    .sort((one, other) => other.createTime - one.createTime)
+}
+
+/** Those of the customers who are new in the period. */
+export function ofNewCustomers({ customers }: World, { from, to }: Period, orders: Order[]) {
+  const isNew = ({ createTime }: Customer) => createTime >= from && createTime <= to
+  const ids = new Set(customers.filter(isNew).map(({ id }) => id))
+  return orders.filter(({ customerId }) => ids.has(customerId!))
+}
+
+/** What orders of all currencies come to in yuan. */
+export const sumInYuan = (orders: Order[]) =>
+  sumOf(orders.map(order => amountOf(orderAmount(order), order.exchangeRate)))
+
+export function countsOf(world: World, me: Staff, period: Period): ReportCounts {
+  const orders = hasRight(me, 'seeOrders') ? ordersIn(world, me, period) : []
+  return {
+    orderAmount: written(sumInYuan(orders)),
+    callRecord: activitiesIn(world, me, period, 2).length,
+    visitSign: activitiesIn(world, me, period, 3).length,
+    customerVisit: visitReportsIn(world, me, period).length,
+    newCustomers: newCustomersIn(world, me, period).length,
+    customerOrderAmount: written(sumInYuan(ofNewCustomers(world, period, orders))),
+  }
+}
