@@ -151,7 +151,10 @@ const pages = {
 
   'VisitReport/NewVisitReport': () => import('./workReport/CountedRecords.vue'),
   'WorkReport/AddDayReport': () => import('./workReport/WriteReport.vue'),
+  'WorkReport/AddMonthReport': () => import('./workReport/FormerReport.vue'),
   'WorkReport/AddWorkReport': () => import('./workReport/WriteReport.vue'),
+  'WorkReport/Choosecus': () => import('./workReport/ChooseListedProducts.vue'),
+  'WorkReport/EditWork': () => import('./workReport/FormerReport.vue'),
   'WorkReport/SubDraft': () => import('./workReport/WriteReport.vue'),
   'WorkReport/SubweekDraft': () => import('./workReport/WriteReport.vue'),
   'WorkReport/WorkReport': () => import('./workReport/WorkReportList.vue'),
