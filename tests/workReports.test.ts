@@ -217,3 +217,61 @@ test('a new customer behind a counter leads to his seller and to himself', async
   await onTop('CustomerDetail')
   await see(customer.fullName)
 })
+
+async function pickReviewer() {
+  await tap('批阅人')
+  await onTop('ChooseWorkmate')
+  await tap('周建国汽车材料事业部')
+}
+
+test('the former form counts one by one, and names the reviewer that the user has picked', async () => {
+  start('AddMonthReport', 'WorkReport/AddMonthReport')
+  const day = { beginDate: '2026/03/11', endDate: '2026/03/11' }
+  const times = { beginDate: '2026/03/11 00:00:00', endDate: '2026/03/11 23:59:59' }
+  expect(await sent('POST DynamicNote/GetRecordCount')).toEqual({ creator: 1001, ...day })
+  expect(await sent('POST customer/custnum')).toEqual(times)
+  expect(await sent('POST order/getAmount')).toEqual(times)
+  expect(await sent('POST report/getLastTimeReport')).toEqual({
+    type: '1',
+    beginDate: day.beginDate,
+  })
+
+  await tap('提交')
+  await see('今日总结不能为空')
+  await type('今日总结', '两家 客户\n签约')
+  await tap('提交')
+  await see('请选择批阅人')
+  await pickReviewer()
+  await tap('提交')
+  expect(await sent('POST report/create')).toMatchObject({
+    type: '1',
+    beginDate: day.beginDate,
+    endData: '',
+    reviewId: 1003,
+    summary: '两家&nbsp;客户<br>签约',
+    applyStatus: 1,
+  })
+  await see('提交成功')
+  expect(reports()[0]).toMatchObject({
+    applyStatus: '1',
+    beginDate: new Date(2026, 2, 11).getTime(),
+  })
+})
+
+test('the former form of a stored week sends the whole week', async () => {
+  list()
+  const { id, summary } = ofCar('0', '2')
+  const WorkReportDetailItem = { id, type: '2', summary, beginDate: new Date(2026, 2, 4).getTime() }
+  start('EditWork', 'WorkReport/EditWork', { WorkReportDetailItem })
+  await pickReviewer()
+  await tap('提交')
+  expect(await sent('POST report/modify')).toMatchObject({
+    id,
+    beginDate: new Date(2026, 2, 2).getTime(),
+    endDate: new Date(2026, 2, 8, 23, 59, 59).getTime(),
+    summary,
+    cc: '',
+    applyStatus: '1',
+  })
+  await see('提交成功')
+})

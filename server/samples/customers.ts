@@ -93,7 +93,8 @@ export function addCustomers(world: World) {
     // Half of the customers belong to the two salespeople of the demo accounts.
     const isOfDemo = i % 4 < 2
     const owner = sellers[isOfDemo ? i % 4 : 2 + (Math.floor(i / 2) % 20)]
-    const createTime = daysAgo(i * 5 + 8)
+    // One of each salesperson's is new, and has ordered already.
+    const createTime = daysAgo(i === 17 || i === 28 ? 1 : i * 5 + 8)
     const pooled = i % 5 === 4
     const approvalStatus = pooled ? '4' : '44134244'[Math.floor(i / 4) % 8]
     const firm = names[i % names.length]

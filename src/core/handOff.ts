@@ -163,6 +163,9 @@ export interface StoredRecords {
   CodeDetailsobj: DevelopmentStageChoice
   /** The work report whose detail is shown, or the draft that is changed, as the list has it. */
   WorkReportDetailItem: { id: number | string } & Partial<Omit<WorkReportRecord, 'id'>>
+  /** Asks for products of a price list, and names that list. */
+  goToProductObj: { pageName: string; FunName: string }
+  PriceObj: { id: number | string }
   /** The record whose team is shown. */
   TeamObj: {
     code: string
