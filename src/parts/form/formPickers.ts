@@ -15,6 +15,8 @@ interface ColleaguesRow<Model> {
   /** The fields that keep the ids, joined with ",", and the names, joined with "、". */
   ids: keyof Model & string
   names: keyof Model & string
+  /** Whoever chooses again begins anew: nobody comes ticked. */
+  anew?: boolean
 }
 
 /** What the search tells of a customer. */
@@ -107,7 +109,7 @@ export function useFormPickers() {
     /** A row that holds colleagues; those who are in it come ticked. */
     colleaguesRow<Model extends object>(
       model: () => Model,
-      { label, title, ids, names }: ColleaguesRow<Model>,
+      { label, title, ids, names, anew }: ColleaguesRow<Model>,
     ): FormRow<Model> {
       const take = (members: MemberRecord[]) =>
         Object.assign(model(), {
@@ -119,7 +121,7 @@ export function useFormPickers() {
         field: ids,
         kind: 'pick',
         text: form => form[names] as string,
-        pick: () => openColleagues(title, String(model()[ids] ?? '').split(','), take),
+        pick: () => openColleagues(title, anew ? [] : String(model()[ids] ?? '').split(','), take),
       }
     },
   }
