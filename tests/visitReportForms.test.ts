@@ -138,6 +138,25 @@ describe('what a report is refused for', () => {
   })
 })
 
+test('nothing that is known of one customer goes out under the name of the next', async () => {
+  await write()
+  await choose(trader)
+  await holds('地址', reportAbout(trader).addr)
+  await type('联系人', '李明')
+  await type('拜访内容', '谈了新车型的内饰')
+  server.nextCall(`visit/getCustomDevelopStage/${factory}`, { drop: true })
+  await choose(factory)
+  await see('网络不给力，请稍后重试！')
+  await tap('保存')
+  expect(await sent('POST visit/create')).toMatchObject({
+    customId: factory,
+    addr: '',
+    contact: '',
+    oaVisitDetailList: [newSupplier()],
+    visitingContent: '谈了新车型的内饰',
+  })
+})
+
 test('a first report about a customer goes to the leader as it was typed, once', async () => {
   await write()
   forget(trader)

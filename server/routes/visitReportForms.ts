@@ -77,7 +77,7 @@ function check(world: World, me: Staff, content: Content, isSubmitted: boolean) 
   if (!isSubmitted) return
   if (!visitDate) refuse('请选择拜访日期')
   if (!customer) refuse('请选择客户')
-  if (customer.developState === 0 && !developStage) refuse('请选择开发阶段')
+  if (customer.developState === 0 && !Number(developStage)) refuse('请选择开发阶段')
 }
 
 /** Where the author has recorded his visit to the customer on that day, if he has. */

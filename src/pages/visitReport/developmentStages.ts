@@ -19,7 +19,7 @@ const entriesOf = (codes: string | null) =>
 
 /** The stage that a report holds, by its codes alone. */
 export function stageOf(report: VisitReportRecord): DevelopmentStageChoice {
-  const [checkedCode] = entriesOf(report.developStage)
+  const [checkedCode] = Number(report.developStage) > 0 ? entriesOf(report.developStage) : []
   return { checkedCode, subChanceCode: entriesOf(report.missionObjectives) }
 }
 

@@ -1,7 +1,7 @@
 // What the server knows of the visited customer goes into the form.
 import type { Ref } from 'vue'
 import { received } from '@/core/handOff'
-import { usePage } from '@/core/page'
+import { noNetwork, usePage } from '@/core/page'
 import { callAjaxService, path, succeeded } from '@/core/request'
 import type { PickedCustomer } from '@/parts/form/formPickers'
 import { visitText } from '@/records/reportText'
@@ -10,7 +10,7 @@ import { nameStage } from './developmentStages'
 import { emptyReport, reportOf, templates, type VisitForm } from './visitForm'
 
 export function useVisitedCustomer(visit: Ref<VisitForm>) {
-  const { ask } = usePage()
+  const { noticeMsg } = usePage()
 
   /** The fields as the app has filled them: whatever differs was typed by the user. */
   const given = new Map<string, string>()
@@ -51,9 +51,10 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
   async function readCustomer() {
     const ticket = ++newest
     const id = visit.value.customId
-    const demand = ask('GET', path`demand/list/rights/materials/${id}/${received('userId')}`, '', {
-      loading: '',
-    })
+    const demand = callAjaxService(
+      'GET',
+      path`demand/list/rights/materials/${id}/${received('userId')}`,
+    )
     const last = await callAjaxService<VisitReportRecord | null>(
       'GET',
       path`visit/getCustomDevelopStage/${id}`,
@@ -63,10 +64,20 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
     else if (last) fill(emptyReport())
 
     const reply = await demand
-    if (reply && ticket === newest) put({ demand: visitText.toTextarea(reply.message) })
+    if (ticket !== newest) return
+    if (reply && succeeded(reply)) put({ demand: visitText.toTextarea(reply.message) })
+    if (!last || !reply) noticeMsg.ShowPromptMsg(noNetwork)
   }
 
+  /** What is known of one customer is not true of the next; what the user has written of the visit stays. */
+  function forgetCustomer() {
+    const { addr, respondents, contact, tel, oaVisitDetailList, ...others } = emptyReport()
+    put({ addr, respondents, contact, tel, oaVisitDetailList })
+    fill(others)
+  }
   function choose({ id, name, developState, custType }: PickedCustomer) {
+    const { customId } = visit.value
+    if (customId && String(customId) !== String(id)) forgetCustomer()
     put({
       customId: id,
       customName: name,
