@@ -430,6 +430,23 @@ test('the orders behind a counter of a work report are those that it has counted
   await sent('POST order/reportAddCusOrderAmountList/1/10')
 })
 
+test('the orders that a report has counted can be narrowed to a customer for car material', async () => {
+  const keys = { OrderRecordType: '1', getReportCreatorId: '1001', backBeginDate: '0' }
+  const until = { backEndDate: String(Date.now()) }
+  start('AddOrderRecord', 'Order/AddOrderRecord', { ...keys, ...until }, 'car')
+  await see('QC')
+  const { customerId } = server.world.carOrders.find(one => one.ownerId === 1001 && one.customerId)!
+  await tap('筛选')
+  await tap('更多>')
+  const { fullName } = server.world.customers.find(({ id }) => id === customerId)!
+  await tap(`选择${fullName}`)
+  await tap('确定')
+  await gone('添加')
+  await tap('确定')
+  const asked = await sent('POST order/reportOrderAmountList/1/10', 2)
+  expect(asked).toMatchObject({ cusIds: [customerId] })
+})
+
 test('the orders behind a bar are asked for as the dashboard has it', async () => {
   const bar = { timeSearchType: '4', orderType: ['0'], deptId: 0, productCategory: [] }
   const keys = { openPageByHistogramData: bar, openOrderType: '1' }
