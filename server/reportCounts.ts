@@ -5,7 +5,7 @@ import { orderAmount } from '../src/records/order.ts'
 import type { ReportCounts } from '../src/records/workReport.ts'
 import { hasRight, reportsTo, sees, seesSubmitted } from './access.ts'
 import { find } from './http.ts'
-import type { Customer, Order, Staff, VisitReport } from './kept.ts'
+import type { Customer, Note, Order, Staff, VisitReport } from './kept.ts'
 import { mayRead } from './routes/activities.ts'
 import { ordersFor, type OrderQuery } from './routes/orderLists.ts'
 import { written } from './routes/orders.ts'
@@ -28,6 +28,13 @@ export function periodOf(world: World, authorId: unknown, from = 0, to = 0, with
 const isIn = ({ authors, from, to }: Period, author: number, time: number) =>
   time >= from && time <= to && authors.has(author)
 
+/** Whoever leads the author reads all that he has counted for himself. */
+const mayCount = (world: World, me: Staff, note: Note) =>
+  reportsTo(
+    world.staff.find(({ id }) => id === note.creator),
+    me,
+  ) || mayRead(world, me, note)
+
 /** The activities of one kind, which may be about any record or about those with one letter. */
 export const activitiesIn = (
   world: World,
@@ -41,7 +48,7 @@ export const activitiesIn = (
       isIn(period, note.creator, note.createTime) &&
       note.recordType === recordType &&
       (!letter || kinds[note.kind].code === letter) &&
-      mayRead(world, me, note),
+      mayCount(world, me, note),
   )
 
 const isSubmittedIn = (period: Period, { states, creator, submitTime }: VisitReport) =>

@@ -105,7 +105,8 @@ export const reportProblem = (form: ReportForm, { summary, nextPlan }: WrittenRe
     [hasEmoji(nextPlan), form.nextPlan + noEmoji],
   ])
 
-const uncounted: ReportCounts = {
+/** Before the server has answered there is nothing to open. */
+export const uncounted: ReportCounts = {
   orderAmount: '',
   callRecord: '',
   visitSign: '',

@@ -16,6 +16,7 @@ export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDeta
   const report = ref(writtenOf(form, draft))
   /** The report as it was before the user changed it. */
   let before = { ...report.value }
+  const creator = ref(draft?.creator ?? me().id!)
 
   /** The list may have been read long ago: what the user hasn't changed yet follows the server. */
   async function renew(id: number | string) {
@@ -26,6 +27,7 @@ export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDeta
       if (report.value[field] === before[field]) report.value[field] = now[field]
     }
     before = now
+    creator.value = reply.data.creator
   }
   if (draft) void renew(draft.id)
 
@@ -54,7 +56,7 @@ export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDeta
     /** For the lists behind the counters: they end as the period does. */
     work: computed<CountedWork>(() => ({
       ...question.value,
-      creator: draft?.creator ?? me().id!,
+      creator: creator.value,
       dynamicTime: period.value.endDate,
     })),
     /** A report may begin on any day but one to come. */
@@ -62,7 +64,8 @@ export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDeta
       const { begin } = report.value
       const isToCome = formatTimeStamp(begin) > Date.now()
       if (isToCome) noticeMsg.ShowPromptMsg(form.tooLate)
-      report.value.begin = isToCome ? before.begin : firstDay(form, begin)
+      const last = draft ? before : writtenOf(form)
+      report.value.begin = isToCome ? last.begin : firstDay(form, begin)
     },
   }
 }
