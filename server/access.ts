@@ -129,6 +129,7 @@ export function submittedSeenBy<Row extends Submitted>(
   isDraft: (row: Row) => boolean = () => false,
 ) {
   const row = find(rows, id, '该数据不存在', 9999)
-  if (!seesSubmitted(world, me, row, isDraft(row))) refuse('您无权查看该数据', 9999)
-  return row
+  if (seesSubmitted(world, me, row, isDraft(row))) return row
+  const wasShown = isDraft(row) && seesSubmitted(world, me, row)
+  return refuse(wasShown ? '该数据已被撤回' : '您无权查看该数据', 9999)
 }

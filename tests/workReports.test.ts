@@ -261,18 +261,13 @@ test('the former form counts one by one, and names the reviewer that the user ha
 test('the former form of a stored week sends the whole week', async () => {
   list()
   const { id, summary } = ofCar('0', '2')
-  const WorkReportDetailItem = {
-    id,
-    type: '2',
-    summary,
-    beginDate: String(new Date(2026, 2, 4).getTime()),
-  }
+  const WorkReportDetailItem = { id, type: '2', summary, beginDate: new Date(2026, 2, 4).getTime() }
   start('EditWork', 'WorkReport/EditWork', { WorkReportDetailItem })
   await pickReviewer()
   await tap('提交')
   expect(await sent('POST report/modify')).toMatchObject({
     id,
-    beginDate: new Date(2026, 2, 2).getTime(),
+    beginDate: String(new Date(2026, 2, 2).getTime()),
     endDate: String(new Date(2026, 2, 8, 23, 59, 59).getTime()),
     summary,
     cc: '',

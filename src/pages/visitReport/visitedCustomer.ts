@@ -77,7 +77,8 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
   }
   function choose({ id, name, developState, custType }: PickedCustomer) {
     const { customId } = visit.value
-    if (customId && String(customId) !== String(id)) forgetCustomer()
+    if (String(customId) === String(id)) return
+    if (customId) forgetCustomer()
     put({
       customId: id,
       customName: name,
