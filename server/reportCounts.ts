@@ -55,15 +55,18 @@ const isSubmittedIn = (period: Period, { states, creator, submitTime }: VisitRep
   states !== '0' && submitTime !== null && isIn(period, creator, submitTime)
 
 export const visitReportsIn = (world: World, me: Staff, period: Period) =>
-  world.visitReports.filter(
-    report => isSubmittedIn(period, report) && seesSubmitted(world, me, report),
-  )
+  world.visitReports
+    .filter(report => isSubmittedIn(period, report) && seesSubmitted(world, me, report))
+    .sort((one, other) => other.submitTime! - one.submitTime!)
 
 export const newCustomersIn = (world: World, me: Staff, period: Period) =>
-  world.customers.filter(
-    customer =>
-      isIn(period, customer.ownerId, customer.createTime) && sees(world, me, 'Customer', customer),
-  )
+  world.customers
+    .filter(
+      customer =>
+        isIn(period, customer.ownerId, customer.createTime) &&
+        sees(world, me, 'Customer', customer),
+    )
+    .sort((one, other) => other.createTime - one.createTime)
 
 /** The orders of both business lines, the newest first. */
 export function ordersIn(world: World, me: Staff, period: Period, query: OrderQuery = {}) {

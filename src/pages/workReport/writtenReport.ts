@@ -12,7 +12,7 @@ import { firstDay, periodOf, writtenOf, type ReportForm, type WrittenReport } fr
 
 /** A draft begins as the list has it. */
 export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDetailItem'>) {
-  const { ask, noticeMsg } = usePage()
+  const { ask, closeWin, noticeMsg, ueppScript } = usePage()
   const report = ref(writtenOf(form, draft))
   /** The report as it was before the user changed it. */
   let before = { ...report.value }
@@ -22,6 +22,12 @@ export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDeta
   async function renew(id: number | string) {
     const reply = await ask<WorkReportRecord>('GET', path`report/getReportById/${id}`)
     if (!reply) return
+    if (String(reply.data.applyStatus) !== '0') {
+      noticeMsg.ShowPromptMsg('该工作报告已提交')
+      ueppScript('WorkReport', 'content', 'reloadData()')
+      closeWin()
+      return
+    }
     const now = writtenOf(form, reply.data)
     for (const field of Object.keys(now) as (keyof WrittenReport)[]) {
       if (report.value[field] === before[field]) report.value[field] = now[field]
@@ -51,6 +57,7 @@ export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDeta
   )
 
   return {
+    renew,
     report,
     counted,
     /** For the lists behind the counters: they end as the period does. */
