@@ -1,5 +1,6 @@
 // The business server over the data of the demo.
 import { packageRoutes } from './package.ts'
+import { absenceRoutes } from './routes/absences.ts'
 import { activityRoutes } from './routes/activities.ts'
 import { activityListRoutes } from './routes/activityLists.ts'
 import { addressRoutes } from './routes/addresses.ts'
@@ -88,6 +89,7 @@ const families = [
   visitReportFormRoutes,
   workReportRoutes,
   singleCountRoutes,
+  absenceRoutes,
 ]
 
 /** Tests see what is asked of the server, which keeps every request for them. */

@@ -1,5 +1,6 @@
 // The records in the form in which the server keeps them. Texts that stand for codes and ids are looked up
 // when a record is read; how it travels then, src/records says.
+import type { LeaveRecord, TripRecord } from '../src/records/absence.ts'
 import type { ActivityRecord, ActivityReply } from '../src/records/activity.ts'
 import type { DeliveryAddressRecord } from '../src/records/address.ts'
 import type { PriceListLine, PriceListRecord } from '../src/records/catalog.ts'
@@ -308,6 +309,13 @@ type LookedUpOfWorkReport =
   | 'ccName'
   | 'orderAmountStr'
 export type WorkReport = Omit<WorkReportRecord, LookedUpOfWorkReport> & Submitted
+
+type LookedUpOfAbsence = 'fellowWorkers' | 'fellowWorkersName' | 'creatorName' | 'approver'
+/** Whoever comes along gets the copy. */
+export type Leave = Omit<LeaveRecord, LookedUpOfAbsence | 'type' | 'approvalName'> & Submitted
+export type Trip = Omit<TripRecord, LookedUpOfAbsence | 'applyDate' | 'approverStatusName'> &
+  Submitted
+export type Absence = Leave | Trip
 
 export interface ScheduleEntry extends ScheduleRecord {
   ownerId: number

@@ -1,15 +1,19 @@
-// The office workflow, where orders are approved: a page of its own beside the app.
+// The office workflow, where orders, leave and trips are approved: a page of its own beside the app.
 import { Hono } from 'hono'
 import { basicAuth } from 'hono/basic-auth'
 import { bodyLimit } from 'hono/body-limit'
 import { csrf } from 'hono/csrf'
 import { html } from 'hono/html'
 import { HTTPException } from 'hono/http-exception'
+import { leaveTypes } from '../src/records/absence.ts'
+import { absencesToApprove, decideAbsence } from './absences.ts'
 import { read, refuse, type Env } from './http.ts'
-import type { Staff } from './kept.ts'
+import type { Absence, Staff } from './kept.ts'
 import { decide, ordersToApprove } from './orderApprovals.ts'
+import { namesOf } from './reports.ts'
 import { orderRecord } from './routes/orders.ts'
 import { settings } from './settings.ts'
+import { timeText } from './time.ts'
 import type { World } from './world.ts'
 
 /** Something that waits for a decision, as the page shows it. */
@@ -25,6 +29,13 @@ interface Desk {
   /** What waits for a member. */
   waiting: (world: World, me: Staff) => Request[]
   decide: (world: World, me: Staff, id: unknown, approves: boolean, opinion: string) => void
+}
+
+/** Who is away, from when to when, and who comes along. */
+function absenceText(world: World, { creator, beginDate, endDate, cc }: Absence) {
+  const [begin, end] = [beginDate, endDate].map(time => timeText(time).slice(0, 16))
+  const companions = cc && `，同行人：${namesOf(world, cc)}`
+  return `${namesOf(world, String(creator))}，${begin} 至 ${end}${companions}`
 }
 
 /** By the word that the forms of the page send. */
@@ -43,6 +54,32 @@ const desks = new Map<string, Desk>([
           }
         }),
       decide,
+    },
+  ],
+  [
+    'leave',
+    {
+      waiting: (world, me) =>
+        absencesToApprove(me, world.absences.Leave).map(leave => ({
+          id: leave.id,
+          title: `请假申请：${leaveTypes[leave.typeCode]}`,
+          about: absenceText(world, leave),
+          reason: leave.leaveReason,
+        })),
+      decide: (world, me, ...decision) => decideAbsence(world, me, 'Leave', ...decision),
+    },
+  ],
+  [
+    'trip',
+    {
+      waiting: (world, me) =>
+        absencesToApprove(me, world.absences.Evection).map(trip => ({
+          id: trip.id,
+          title: `出差申请：${trip.tripPlace}`,
+          about: `${absenceText(world, trip)}，费用预算 ${trip.tripCost} 元`,
+          reason: trip.tripReason,
+        })),
+      decide: (world, me, ...decision) => decideAbsence(world, me, 'Evection', ...decision),
     },
   ],
 ])

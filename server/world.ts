@@ -9,6 +9,7 @@ import type {
   Demand,
   FormerOrder,
   Inbox,
+  Leave,
   Note,
   Opportunity,
   Order,
@@ -24,6 +25,7 @@ import type {
   Supplier,
   TeamMate,
   TrialMold,
+  Trip,
   VisitReport,
   WorkReport,
 } from './kept.ts'
@@ -94,6 +96,8 @@ export function createWorld() {
     schedule: [] as ScheduleEntry[],
     visitReports: [] as VisitReport[],
     workReports: [] as WorkReport[],
+    /** Leave and business trips. */
+    absences: { Leave: [] as Leave[], Evection: [] as Trip[] },
     inboxes: new Map<number, Inbox>(),
 
     trialMolds: [] as TrialMold[],

@@ -1,5 +1,6 @@
 // The data of the demo, made afresh at every start. Each kind builds on the ones before it.
 import { createWorld } from '../world.ts'
+import { addAbsences } from './absences.ts'
 import { addActivities } from './activities.ts'
 import { addAddresses } from './addresses.ts'
 import { addCarModels } from './carModels.ts'
@@ -47,6 +48,7 @@ export function createSamples() {
   addVisitReports(world)
   addMessages(world)
   addWorkReports(world)
+  addAbsences(world)
   addDocuments(world)
   return world
 }

@@ -30,8 +30,6 @@ const noticeTopics: Topic[] = [
   ['204', 'Product', '更新了产品$的物性表'],
   ['204', 'Supplier', '审批通过了供应商$'],
   ['205', 'Schedule', '邀请您参加日程$'],
-  ['206', 'Leave', '抄送给您一份请假申请'],
-  ['206', 'Evection', '抄送给您一份出差申请'],
 ]
 
 /** The steps of the office workflow. */
