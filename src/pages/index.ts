@@ -165,12 +165,17 @@ const pages = {
   'WorkReport/WorkReport': () => import('./workReport/WorkReportList.vue'),
   'WorkReport/WorkReportDetail': () => import('./workReport/WorkReportDetail.vue'),
 
+  'Evection/AddEvection': () => import('./absence/AbsenceForm.vue'),
+  'Evection/EitdEvection': () => import('./absence/AbsenceForm.vue'),
+  'Evection/EvectionDetail': () => import('./absence/AbsenceDetail.vue'),
+  'Evection/EvectionList': () => import('./absence/AbsenceList.vue'),
+  'Leave/AddLeave': () => import('./absence/AbsenceForm.vue'),
+  'Leave/EditLeave': () => import('./absence/AbsenceForm.vue'),
+  'Leave/LeaveDetail': () => import('./absence/AbsenceDetail.vue'),
+  'Leave/LeaveList': () => import('./absence/AbsenceList.vue'),
+
   // Still to come: these open as coming features.
-  'Evection/EvectionDetail': null,
-  'Evection/EvectionList': null,
   'Instrument/Instrumentlist': null,
-  'Leave/LeaveDetail': null,
-  'Leave/LeaveList': null,
   'Schedule/AddSchedule': null,
   'Schedule/Schedule': null,
   'Schedule/ScheduleDetails': null,
