@@ -38,10 +38,16 @@ const hour = 3_600_000
 /** So many days ago the latest request was made; each earlier one is four days older. */
 const ageOf = (i: number) => 1 + i * 4
 
+function onWorkingDay(time: number) {
+  const date = new Date(time)
+  while (date.getDay() % 6 === 0) date.setDate(date.getDate() + 1)
+  return date.getTime()
+}
+
 function commonOf(world: World, me: Staff, i: number, companion?: Staff) {
   const approvalStatus = states[i]
   const createTime = daysAgo(ageOf(i)) + (me.id % 50) * 97_000
-  const nineOClock = daysAgo(ageOf(i) - 6) - hour / 2
+  const beginDate = onWorkingDay(daysAgo(ageOf(i) - 6) - hour / 2)
   return {
     creator: me.id,
     approvalStatus,
@@ -51,8 +57,8 @@ function commonOf(world: World, me: Staff, i: number, companion?: Staff) {
     isRead: i === 2 ? '0' : '1',
     cc: companion ? String(companion.id) : '',
     createTime,
-    beginDate: nineOClock,
-    endDate: nineOClock + (9 + (i % 2) * 24) * hour,
+    beginDate,
+    endDate: beginDate + (9 + (i % 2) * 24) * hour,
   }
 }
 

@@ -55,7 +55,7 @@ const trialMold = ({ id, proposer, moldName }: TrialMold) => ({
   name: moldName,
 })
 
-/** What messages can be about. Of the kinds that are missing here the server keeps no records yet. */
+/** What messages can be about. */
 function subjectsIn(world: World): Subjects {
   const partner = ({ id, ownerId, fullName }: Customer | Supplier) => ({
     id,
@@ -198,19 +198,20 @@ function messagesFor(
       id !== me.id && (me.deptType === '' || deptCenterId === me.deptCenterId),
   )
   const messages: Message[] = []
-  const isHeard = ([, kind]: Topic) => !subjects[kind] || subjects[kind].length > 0
+  const isHeard = ([, kind]: Topic) => subjects[kind]?.length
   topics.filter(isHeard).forEach(([category, kind, text], t) => {
+    const known = subjects[kind]!
     for (let i = 0; i < 12; i++) {
-      const subject = subjects[kind]?.[i % subjects[kind].length]
+      const subject = known[i % known.length]
       messages.push({
         id: lastId + messages.length + 1,
         category,
         creatorName: colleagues[(i * 5 + t) % colleagues.length].name,
-        eventDesc: text.replace('$', subject ? `“${subject.name}”` : ''),
+        eventDesc: text.replace('$', `“${subject.name}”`),
         time: Date.now() - (i * 19 + t * 3 + 1) * hour,
         status: i > 0,
         resourceCode: kinds[kind].code,
-        resourceId: subject?.id ?? i + 1,
+        resourceId: subject.id,
       })
     }
   })
