@@ -18,11 +18,13 @@ export const absenceStates: Record<string, string> = {
 
 export const isDraft = ({ approvalStatus }: Absence) => approvalStatus === '0'
 
+const newestFirst = (one: Absence, other: Absence) => other.createTime - one.createTime
+
 /** What a member's list shows, the newest first: his own, and what others have submitted that he may see. */
 export const absencesFor = <Row extends Absence>(world: World, me: Staff, rows: Row[]) =>
   rows
     .filter(row => row.creator === me.id || (!isDraft(row) && seesSubmitted(world, me, row)))
-    .sort((one, other) => other.createTime - one.createTime)
+    .sort(newestFirst)
 
 /** What a member reads of leave as well as of a trip. */
 export function commonFacts(world: World, me: Staff, absence: Absence) {
@@ -55,9 +57,11 @@ export function submitAbsence(world: World, me: Staff, kind: AbsenceKind, absenc
   }
 }
 
-/** What waits for a member's decision. */
+/** What waits for a member's decision, the newest first. */
 export const absencesToApprove = <Row extends Absence>(me: Staff, rows: Row[]) =>
-  rows.filter(({ approvalStatus, reviewId }) => approvalStatus === '1' && reviewId === me.id)
+  rows
+    .filter(({ approvalStatus, reviewId }) => approvalStatus === '1' && reviewId === me.id)
+    .sort(newestFirst)
 
 export function decideAbsence(
   world: World,
