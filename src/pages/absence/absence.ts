@@ -42,6 +42,8 @@ export interface Absence<Row extends AbsenceRecord = AbsenceRecord> {
   /** The states that have a word of their own in the list. */
   listStates?: Partial<Record<string, string>>
   appliedAt(row: Row): number
+  /** Whether the detail names who decides, and who knows of it. */
+  tellsApprover: (row: AbsenceRecord) => boolean
   /** What the detail says before the two times, and after them. */
   factsBefore(row: Row): DetailRow[]
   factsAfter(row: Row): DetailRow[]

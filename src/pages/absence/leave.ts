@@ -2,7 +2,7 @@ import { received } from '@/core/handOff'
 import { path } from '@/core/request'
 import { blank, firstProblem, hasEmoji, noEmoji } from '@/parts/form/forms'
 import { leaveTypes, type LeaveRecord } from '@/records/absence'
-import { commonOf, type Absence } from './absence'
+import { commonOf, isDecided, type Absence } from './absence'
 
 export const leave: Absence<LeaveRecord> = {
   kind: 'Leave',
@@ -22,6 +22,7 @@ export const leave: Absence<LeaveRecord> = {
   isMine: ({ creatorName }) => creatorName === received('userName'),
   stateOf: ({ approvalName }) => approvalName,
   appliedAt: ({ createTime }) => createTime,
+  tellsApprover: isDecided,
   factsBefore: ({ type }) => [['请假类型', type]],
   factsAfter: ({ leaveReason }) => [['请假事由', leaveReason]],
 

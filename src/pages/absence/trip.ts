@@ -2,7 +2,7 @@ import { path } from '@/core/request'
 import { isMe } from '@/core/rights'
 import { blank, firstProblem, hasEmoji, noEmoji } from '@/parts/form/forms'
 import { isTripCost, type TripRecord } from '@/records/absence'
-import { commonOf, type Absence } from './absence'
+import { commonOf, isWaiting, type Absence } from './absence'
 
 export const trip: Absence<TripRecord> = {
   kind: 'Evection',
@@ -21,6 +21,7 @@ export const trip: Absence<TripRecord> = {
   stateOf: ({ approverStatusName }) => approverStatusName,
   listStates: { 0: '草稿', 1: '未审批' },
   appliedAt: ({ applyDate }) => applyDate,
+  tellsApprover: row => !isWaiting(row),
   factsBefore: ({ tripPlace }) => [['出差地点', tripPlace]],
   factsAfter: ({ tripCost, tripReason }) => [
     ['费用预算（元）', tripCost],

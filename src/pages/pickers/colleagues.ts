@@ -113,11 +113,23 @@ export function colleaguesOf({ ResourceType, PageName = '' }: WorkmatePickReques
 /** The colleagues that a search lists. */
 export function useColleagues(query: ColleagueQuery) {
   const text = ref('')
-  const list = usePagedList<MemberRecord>(() => ['POST', ...query(text.value)], {
-    loading: '数据加载中',
-  })
+  /** Whether all colleagues have been listed once, not only what a search has found. */
+  const isKnown = ref(false)
+  let asked = ''
+  const list = usePagedList<MemberRecord>(
+    () => {
+      asked = text.value
+      return ['POST', ...query(asked)]
+    },
+    {
+      loading: '数据加载中',
+      arrived() {
+        isKnown.value ||= !asked.trim()
+      },
+    },
+  )
   list.reloadData()
-  return { text, ...list }
+  return { text, isKnown, ...list }
 }
 
 /** Ticks on a list of colleagues. A later search that hides somebody leaves his tick alone. */
