@@ -165,6 +165,11 @@ const pages = {
   'WorkReport/WorkReport': () => import('./workReport/WorkReportList.vue'),
   'WorkReport/WorkReportDetail': () => import('./workReport/WorkReportDetail.vue'),
 
+  'Schedule/ParticipantList': () => import('./schedule/ParticipantList.vue'),
+  'Schedule/Schedule': () => import('./schedule/Schedule.vue'),
+  'Schedule/ScheduleDetails': () => import('./schedule/ScheduleDetail.vue'),
+  'Schedule/ScheduleSearch': () => import('./schedule/ScheduleSearch.vue'),
+
   // Still to come: these open as coming features.
   'Evection/EvectionDetail': null,
   'Evection/EvectionList': null,
@@ -172,9 +177,7 @@ const pages = {
   'Leave/LeaveDetail': null,
   'Leave/LeaveList': null,
   'Schedule/AddSchedule': null,
-  'Schedule/Schedule': null,
-  'Schedule/ScheduleDetails': null,
-  'Schedule/ScheduleSearch': null,
+  'Schedule/EditSchedule': null,
 }
 
 export default pages
