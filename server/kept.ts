@@ -317,7 +317,8 @@ export type Trip = Omit<TripRecord, LookedUpOfAbsence | 'applyDate' | 'approverS
   Submitted
 export type Absence = Leave | Trip
 
-export interface ScheduleEntry extends ScheduleRecord {
+type LookedUpOfSchedule = 'remindName' | 'participantName' | 'delFlagName'
+export interface ScheduleEntry extends Omit<ScheduleRecord, LookedUpOfSchedule> {
   ownerId: number
 }
 

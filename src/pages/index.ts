@@ -173,13 +173,15 @@ const pages = {
   'Leave/EditLeave': () => import('./absence/AbsenceForm.vue'),
   'Leave/LeaveDetail': () => import('./absence/AbsenceDetail.vue'),
   'Leave/LeaveList': () => import('./absence/AbsenceList.vue'),
+  'Schedule/ParticipantList': () => import('./schedule/ParticipantList.vue'),
+  'Schedule/Schedule': () => import('./schedule/Schedule.vue'),
+  'Schedule/ScheduleDetails': () => import('./schedule/ScheduleDetail.vue'),
+  'Schedule/ScheduleSearch': () => import('./schedule/ScheduleSearch.vue'),
 
   // Still to come: these open as coming features.
   'Instrument/Instrumentlist': null,
   'Schedule/AddSchedule': null,
-  'Schedule/Schedule': null,
-  'Schedule/ScheduleDetails': null,
-  'Schedule/ScheduleSearch': null,
+  'Schedule/EditSchedule': null,
 }
 
 export default pages
