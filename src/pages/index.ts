@@ -165,13 +165,15 @@ const pages = {
   'WorkReport/WorkReport': () => import('./workReport/WorkReportList.vue'),
   'WorkReport/WorkReportDetail': () => import('./workReport/WorkReportDetail.vue'),
 
+  'Schedule/AddSchedule': () => import('./schedule/ScheduleForm.vue'),
+  'Schedule/EditSchedule': () => import('./schedule/ScheduleForm.vue'),
+
   // Still to come: these open as coming features.
   'Evection/EvectionDetail': null,
   'Evection/EvectionList': null,
   'Instrument/Instrumentlist': null,
   'Leave/LeaveDetail': null,
   'Leave/LeaveList': null,
-  'Schedule/AddSchedule': null,
   'Schedule/Schedule': null,
   'Schedule/ScheduleDetails': null,
   'Schedule/ScheduleSearch': null,

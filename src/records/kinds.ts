@@ -38,7 +38,12 @@ export const kinds = {
     lists: ['SalesOpportunity', 'BusinessList'],
   },
   Orders: { code: '4', start: 'orderListID', page: 'Order/OrderDetail', lists: orderLists },
-  Schedule: { code: '6', start: 'ScheduleID', page: 'Schedule/ScheduleDetails' },
+  Schedule: {
+    code: '6',
+    start: 'ScheduleID',
+    page: 'Schedule/ScheduleDetails',
+    lists: ['Home', 'Schedule', 'ScheduleSearch'],
+  },
   CustomVisit: {
     code: 'a',
     start: 'VisitReportDetailID',
