@@ -1,6 +1,7 @@
 // An entry of the schedule as its form holds it, and what can be wrong with it.
 import { formatDateTime2 } from '@/core/format'
-import { blank, firstProblem, hasEmoji, noEmoji } from '@/parts/form/forms'
+import type { PickedLocation } from '@/core/handOff'
+import { blank, firstProblem, hasEmoji, noEmoji, only } from '@/parts/form/forms'
 import type { ScheduleRecord } from '@/records/schedule'
 
 export const longestDescription = 500
@@ -24,6 +25,23 @@ export function writtenEntry(entry: Partial<ScheduleRecord>) {
   }
 }
 export type WrittenEntry = ReturnType<typeof writtenEntry>
+
+const sentFields = [
+  'id',
+  'title',
+  'beginTime',
+  'endTime',
+  'remindType',
+  'participant',
+  'ifSyncSchedule',
+  'description',
+]
+export const sentEntry = (entry: WrittenEntry, { name, lng, lat }: PickedLocation) => ({
+  ...only(sentFields, entry),
+  site: name.trim(),
+  locationLongitude: lng,
+  locationLatitude: lat,
+})
 
 export const titleProblem = ({ title }: WrittenEntry) =>
   firstProblem([
