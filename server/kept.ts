@@ -309,7 +309,8 @@ type LookedUpOfWorkReport =
   | 'orderAmountStr'
 export type WorkReport = Omit<WorkReportRecord, LookedUpOfWorkReport> & Submitted
 
-export interface ScheduleEntry extends ScheduleRecord {
+type LookedUpOfSchedule = 'remindName' | 'participantName' | 'delFlagName'
+export interface ScheduleEntry extends Omit<ScheduleRecord, LookedUpOfSchedule> {
   ownerId: number
 }
 

@@ -2,7 +2,17 @@ import { kinds, type KindName } from '../../src/records/kinds.ts'
 import type { ApprovalItem } from '../../src/records/message.ts'
 import { reportsTo } from '../access.ts'
 import { find } from '../http.ts'
-import type { Customer, Message, Order, Staff, Submitted, Supplier, TrialMold } from '../kept.ts'
+import type {
+  Customer,
+  Message,
+  Order,
+  ScheduleEntry,
+  Staff,
+  Submitted,
+  Supplier,
+  TrialMold,
+} from '../kept.ts'
+import { isInvited } from '../routes/schedules.ts'
 import { subjectOf } from '../routes/visitReports.ts'
 import type { World } from '../world.ts'
 
@@ -29,7 +39,6 @@ const noticeTopics: Topic[] = [
   ['203', 'PreOrder', '转化了预订单$'],
   ['204', 'Product', '更新了产品$的物性表'],
   ['204', 'Supplier', '审批通过了供应商$'],
-  ['205', 'Schedule', '邀请您参加日程$'],
   ['206', 'Leave', '抄送给您一份请假申请'],
   ['206', 'Evection', '抄送给您一份出差申请'],
 ]
@@ -87,7 +96,6 @@ function subjectsIn(world: World): Subjects {
       state: isOrdered ? '3' : '1',
     })),
     Product: world.products.map(({ id, ownerId, mark }) => ({ id, ownerId, name: mark })),
-    Schedule: world.schedule.map(({ id, ownerId, title }) => ({ id, ownerId, name: title })),
   }
 }
 
@@ -136,7 +144,7 @@ export function addMessages(world: World) {
     const notices = messagesFor(me, world, known, noticeTopics, me.id * 1000 + 200)
     world.inboxes.set(me.id, {
       pending: newestFirst([...pending, ...ofReports.pending]),
-      notices: newestFirst([...notices, ...ofReports.notices]),
+      notices: newestFirst([...notices, ...ofReports.notices, ...invitationsFor(me, world)]),
       reminders: remindersFor(me, own.Customer ?? []),
       submitted: approvalsOf(own, () => me.name),
       toApprove: approvalsOf(toDecide, i => world.staff[i % world.staff.length].name),
@@ -185,6 +193,25 @@ function reportMessages(me: Staff, world: World, lastId: number) {
   })
   newestFirst(notices).forEach((notice, i) => (notice.status = i > 0))
   return { pending, notices }
+}
+
+/** What colleagues have invited a member to, two days ahead; the newest invitation is unread. */
+function invitationsFor(me: Staff, { schedule, staff }: World) {
+  const sentAt = ({ beginTime }: ScheduleEntry) => beginTime - 48 * hour
+  const entries = schedule.filter(entry => isInvited(me, entry) && sentAt(entry) < Date.now())
+  entries.sort((one, other) => sentAt(other) - sentAt(one))
+  return entries.map((entry, i): Message => {
+    return {
+      id: me.id * 1000 + 900 + i,
+      category: '205',
+      creatorName: find(staff, entry.ownerId).name,
+      eventDesc: `邀请您参加日程“${entry.title}”`,
+      time: sentAt(entry),
+      status: i > 0,
+      resourceCode: kinds.Schedule.code,
+      resourceId: entry.id,
+    }
+  })
 }
 
 /** Twelve messages on each topic that concerns a member; the newest is unread. */
