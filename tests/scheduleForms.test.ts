@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { ScheduleRecord } from '@/records/schedule'
 import { front, gone, onTop, open, see, sent, server, start, tap, tapTwice, type } from './screen'
 
 type Answer = (position: { coords: { longitude: number; latitude: number } }) => void
@@ -57,11 +56,10 @@ test('an appointment is made once, with all that was chosen, and the month shows
   server.nextCall('schedule/create', { status: 1, message: '系统维护中' })
   await tap('创建')
   await see('系统维护中')
-  server.nextCall('schedule/create', { status: 0, message: '新建成功', delay: 20 })
   tapTwice('创建')
   await onTop('Home')
-  await see('新建成功')
-  await sent('POST schedule/query', 2)
+  await see('创建成功')
+  await see('09:0511:00 送样板')
   expect(await sent('POST schedule/create', 2)).toEqual({
     title: ' 送样板 ',
     site: '恒泰酒店',
@@ -119,12 +117,12 @@ test('a place that is not to be shown stays hidden when the position arrives lat
   expect([site, locationLongitude, locationLatitude]).toEqual(['', '', ''])
 })
 
-const stored: Partial<ScheduleRecord> = {
-  id: 70_001,
-  title: '部门周例会',
+const stored = {
+  id: 7,
+  title: '选样板',
   site: '三楼会议室',
-  locationLongitude: null,
-  locationLatitude: null,
+  locationLongitude: 121.5,
+  locationLatitude: 31.2,
   beginTime: at(14) + 1,
   endTime: at(15),
   remindType: '2',
@@ -133,15 +131,16 @@ const stored: Partial<ScheduleRecord> = {
   description: '',
 }
 /** The home tab, with the form of an entry above it. */
-async function edit(answer: object) {
-  start('Home', 'Home', { ScheduleID: '70001' })
+async function edit(entry = {}, trouble?: { drop: true }) {
+  start('Home', 'Home', { ScheduleID: '7' })
   await sent('POST schedule/query')
-  server.nextCall('schedule/getScheduleById/70001', answer)
+  server.world.schedule.push({ ...stored, ...entry, ownerId: 1001, delFlag: '0' })
+  if (trouble) server.nextCall('schedule/getScheduleById', trouble)
   open('EditSchedule', 'Schedule/EditSchedule')
 }
 
 test('a changed appointment keeps what was left alone, and both of two namesakes', async () => {
-  await edit({ status: 0, data: { ...stored, participantName: '王伟' } })
+  await edit()
   await see('2026-03-16 15:00')
   expect(waiting).toEqual([])
   await pick('结束', '30')
@@ -154,27 +153,30 @@ test('a changed appointment keeps what was left alone, and both of two namesakes
   await onTop('EditSchedule')
   expect(valueOf('参与人')).toBe('王伟')
 
-  server.nextCall('schedule/modify', { status: 0, message: '修改成功' })
   await tap('完成')
   await onTop('Home')
-  await sent('POST schedule/query', 2)
+  await see('14:0016:30选样板')
   expect(await sent('POST schedule/modify')).toEqual({
     ...stored,
-    locationLongitude: '',
-    locationLatitude: '',
     endTime: at(16, 30),
     participant: '1101,1108',
   })
 })
 
 test('an appointment without a place gets the present one, once it could be read', async () => {
-  await edit({ drop: true })
+  await edit(
+    { site: '', participant: '', locationLongitude: null, locationLatitude: null },
+    { drop: true },
+  )
   await see('网络不给力，请点击重试!')
   expect(front().textContent).not.toContain('完成')
-  const data = { ...stored, site: '', participant: null, description: null }
-  server.nextCall('schedule/getScheduleById/70001', { status: 0, data })
   await tap('网络不给力，请点击重试!')
-  await see('0/500')
+  await see('正在定位')
   waiting[0](here)
   await see('恒泰酒店')
+  await tap('完成')
+  expect(await sent('POST schedule/modify')).toMatchObject({
+    site: '恒泰酒店',
+    locationLongitude: 121.6012,
+  })
 })
