@@ -177,11 +177,11 @@ const pages = {
   'Schedule/Schedule': () => import('./schedule/Schedule.vue'),
   'Schedule/ScheduleDetails': () => import('./schedule/ScheduleDetail.vue'),
   'Schedule/ScheduleSearch': () => import('./schedule/ScheduleSearch.vue'),
+  'Schedule/AddSchedule': () => import('./schedule/ScheduleForm.vue'),
+  'Schedule/EditSchedule': () => import('./schedule/ScheduleForm.vue'),
 
   // Still to come: these open as coming features.
   'Instrument/Instrumentlist': null,
-  'Schedule/AddSchedule': null,
-  'Schedule/EditSchedule': null,
 }
 
 export default pages

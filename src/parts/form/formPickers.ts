@@ -12,9 +12,11 @@ interface ColleaguesRow<Model> {
   label: string
   /** The title of the picker. */
   title: string
-  /** The fields that keep the ids, joined with ",", and the names, joined with "、". */
+  /** The fields that keep the ids, joined with ",", and the names. */
   ids: keyof Model & string
   names: keyof Model & string
+  /** How the names are written; joined with "、" unless given. */
+  written?: (names: string[]) => string
   /** Whoever chooses again begins anew: nobody comes ticked. */
   anew?: boolean
 }
@@ -109,12 +111,12 @@ export function useFormPickers() {
     /** A row that holds colleagues; those who are in it come ticked. */
     colleaguesRow<Model extends object>(
       model: () => Model,
-      { label, title, ids, names, anew }: ColleaguesRow<Model>,
+      { label, title, ids, names, written = texts => texts.join('、'), anew }: ColleaguesRow<Model>,
     ): FormRow<Model> {
       const take = (members: MemberRecord[]) =>
         Object.assign(model(), {
           [ids]: members.map(({ id }) => id).join(','),
-          [names]: members.map(({ name }) => name).join('、'),
+          [names]: written(members.map(({ name }) => name)),
         })
       return {
         label,

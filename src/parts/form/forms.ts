@@ -1,4 +1,6 @@
 // What the forms of the app have in common: their rows as data, and their checks.
+import type { Component } from 'vue'
+
 /** What takes the value of a row. */
 export interface FormField {
   label: string
@@ -15,6 +17,8 @@ export interface FormField {
   inputmode?: 'text' | 'tel' | 'email' | 'decimal' | 'numeric' | 'url'
   /** What a tap on a pick row does. */
   pick?: () => void
+  /** Tells what a pick row opens, in place of the arrow. */
+  icon?: Component
 }
 
 export interface FormRow<Model> extends FormField {

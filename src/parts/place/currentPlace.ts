@@ -6,8 +6,8 @@ import { currentPosition, placeAt } from '@/platform/map'
 
 export const noPosition = '定位失败（请查看是否开启定位权限）'
 
-/** The place picker answers by calling the function of this name. */
-export function useCurrentPlace(FunName: string) {
+/** The place picker answers by calling the function of this name; `hidden` stands for a place that isn't to be shown. */
+export function useCurrentPlace(FunName: string, hidden = '所在位置') {
   const { noticeMsg, offer, openWin, windowName } = usePage()
   const place = shallowRef<PickedLocation>({ lng: '', lat: '', name: '', flag: 0 })
   /** What is to be read as long as there is no place. */
@@ -36,7 +36,7 @@ export function useCurrentPlace(FunName: string) {
   function take() {
     settle()
     place.value = received('LocationObj') as PickedLocation
-    hint.value = '所在位置'
+    hint.value = hidden
   }
   offer({ [FunName]: take })
   const choose = () =>
