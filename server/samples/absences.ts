@@ -115,7 +115,7 @@ export function addAbsences(world: World) {
     const inbox = inboxes.get(me.id)!
     const news = [
       messagesFor(world, me, 'Leave', me.id * 1000 + 800),
-      messagesFor(world, me, 'Evection', me.id * 1000 + 900),
+      messagesFor(world, me, 'Evection', me.id * 1000 + 850),
     ]
     for (const [newest] of news) if (newest) newest.status = false
     inbox.notices = [...inbox.notices, ...news.flat()].sort(newestFirst)
