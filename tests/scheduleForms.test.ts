@@ -1,5 +1,18 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { front, gone, onTop, open, see, sent, server, start, tap, tapTwice, type } from './screen'
+import {
+  back,
+  front,
+  gone,
+  onTop,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  tapTwice,
+  type,
+} from './screen'
 
 type Answer = (position: { coords: { longitude: number; latitude: number } }) => void
 const here = { coords: { longitude: 121.6012, latitude: 31.2503 } }
@@ -130,13 +143,15 @@ const stored = {
   ifSyncSchedule: '1',
   description: '',
 }
-/** The home tab, with the form of an entry above it. */
+/** The home tab, with the detail of an entry above it, and its form above that. */
 async function edit(entry = {}, trouble?: { drop: true }) {
   start('Home', 'Home', { ScheduleID: '7' })
   await sent('POST schedule/query')
   server.world.schedule.push({ ...stored, ...entry, ownerId: 1001, delFlag: '0' })
+  open('ScheduleDetails', 'Schedule/ScheduleDetails')
+  await tap('更多')
   if (trouble) server.nextCall('schedule/getScheduleById', trouble)
-  open('EditSchedule', 'Schedule/EditSchedule')
+  await tap('编辑')
 }
 
 test('a changed appointment keeps what was left alone, and both of two namesakes', async () => {
@@ -154,7 +169,9 @@ test('a changed appointment keeps what was left alone, and both of two namesakes
   expect(valueOf('参与人')).toBe('王伟')
 
   await tap('完成')
-  await onTop('Home')
+  await onTop('ScheduleDetails')
+  await see('2026-03-16 16:30')
+  back()
   await see('14:0016:30选样板')
   expect(await sent('POST schedule/modify')).toEqual({
     ...stored,

@@ -22,6 +22,7 @@ export function ignoreSecondTaps() {
       if (isSecond(event) && layer !== lastLayer) {
         event.stopPropagation()
         event.preventDefault()
+        last = event // a whole run of taps is meant for the first
         return
       }
       last = event
