@@ -197,3 +197,14 @@ test('an appointment without a place gets the present one, once it could be read
     locationLongitude: 121.6012,
   })
 })
+
+test('an appointment whose place has no name keeps its point on the map until the phone is found', async () => {
+  await edit({ site: '' })
+  await see('正在定位')
+  await tap('完成')
+  expect(await sent('POST schedule/modify')).toMatchObject({
+    site: '',
+    locationLongitude: 121.5,
+    locationLatitude: 31.2,
+  })
+})
