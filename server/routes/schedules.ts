@@ -3,6 +3,7 @@ import { reminders, type ScheduleRecord } from '../../src/records/schedule.ts'
 import { body, find, ok, refuse, refuseForm, type Routes, type Sent } from '../http.ts'
 import { inform, markSeen } from '../inbox.ts'
 import type { ScheduleEntry, Staff } from '../kept.ts'
+import { isNamed } from '../search.ts'
 import { dayText, endOfDay } from '../time.ts'
 import type { World } from '../world.ts'
 
@@ -136,7 +137,7 @@ export const scheduleRoutes: Routes = (api, world) => {
   // The latest day comes first, and each day is in its own order.
   api.post('/schedule/app/query', async c => {
     const { title = '' } = await body(c, { title: String })
-    const found = entriesOf(c.var.me).filter(entry => entry.title.includes(title))
+    const found = entriesOf(c.var.me).filter(entry => isNamed(entry.title, title))
     const days = new Map<string, ScheduleRecord[]>()
     for (const entry of found) {
       const day = dayText(entry.beginTime)
