@@ -166,36 +166,6 @@ export interface StoredChanceItem extends ChanceItem {
   creator: number
 }
 
-/** A new opportunity on its way through the forms. What it doesn't need stays the empty text. */
-export interface NewChance {
-  /** The name of the service type. */
-  BusinessType: string
-  serviceTypeCode: string
-  /** The record that it starts from. */
-  srcId?: number | string
-  srcType: string
-  enpId: number | string
-  fullName: string
-  carId: number | string
-  carName: string
-  MonthlyOutput: number | string
-  machineFactory: string
-  projectType: string
-  component: string
-  compWeight: string
-  standard: string
-  opponentName: string
-  memo: string
-  deptId: number | string
-  deptName: string
-  priceId: number | string
-  priceName: string
-  purchaseAmount: number | string
-  /** Tons a month, which the first product of car material starts with. */
-  quantityTemp: number
-  chanceitems: ChanceItem[]
-}
-
 /** An application for material that a customer wants to try in his mould. Times are time stamps. */
 export interface TrialMoldRecord {
   id: number

@@ -5,7 +5,8 @@ import { workText } from '@/records/reportText'
 import type { ReportCounts, WorkReportCounters, WorkReportRecord } from '@/records/workReport'
 import type { CountingScreen } from './counters'
 
-const day = {
+/** The words of a day report, and of a week report. */
+export const day = {
   type: '1',
   days: 1,
   title: '新建日报',
@@ -15,7 +16,7 @@ const day = {
   nextPlan: '明日计划',
   tooLate: '选择的日期不能大于今天的日期',
 }
-const week = {
+export const week = {
   type: '2',
   days: 7,
   title: '新建周报',
@@ -93,6 +94,8 @@ export function writtenOf(
     ccName: ccName ?? '',
   }
 }
+
+export const noLastPlan = '（没有提交上次报告或者上次报告中下次计划未填写）'
 
 export const longest = 1000
 

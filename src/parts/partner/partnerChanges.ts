@@ -25,7 +25,7 @@ export function useNameCheck(kind: PartnerKind) {
 
 /** Creates a partner and ends the steps of its creation. */
 export function useCreation(kind: PartnerKind) {
-  const { send, windowName } = usePage()
+  const { send } = usePage()
   const { path, word } = partners[kind]
   const steps = [`Add${kind}`, 'Upload', 'AddDemand', 'AddContact']
   return async (record: () => object, check?: Change['check']) => {
@@ -36,7 +36,7 @@ export function useCreation(kind: PartnerKind) {
       loading: `${word}创建中……`,
       done: `${word}创建成功！`,
       changes: [kind],
-      closes: steps.filter(step => step !== windowName),
+      closes: steps,
       leaves: true,
     })
     // The next partner may have addresses of its own by now.
