@@ -180,8 +180,13 @@ const pages = {
   'Schedule/AddSchedule': () => import('./schedule/ScheduleForm.vue'),
   'Schedule/EditSchedule': () => import('./schedule/ScheduleForm.vue'),
 
-  // Still to come: these open as coming features.
-  'Instrument/Instrumentlist': null,
+  'Instrument/Instrumentlist': () => import('./dashboard/DashboardHub.vue'),
+  'Instrument/CustomerVisitingstatistics': null,
+  'Instrument/Customerdevelopment': null,
+  'Instrument/Developmentstage': null,
+  'Instrument/Orderinstrument': () => import('./dashboard/OrderAnalysis.vue'),
+  'Instrument/Productmentc': null,
+  'Instrument/Productmentx': null,
 }
 
 export default pages

@@ -1,0 +1,33 @@
+// Figures as the charts write them.
+
+/** With thousands commas and two decimals, which are cut, not rounded; type 0 drops ".00". */
+export function formatMoneya(amount: number | string, type: number) {
+  const text = String(amount)
+  if (/[^\d.]/.test(text) || !Number(text)) return '0'
+  const [whole, decimals = ''] = text.split('.')
+  const cut = `${decimals}00`.slice(0, 2)
+  const grouped = (whole || '0').replace(/\B(?=(\d{3})+$)/g, ',')
+  return type === 0 && cut === '00' ? grouped : `${grouped}.${cut}`
+}
+
+/** From ten thousand on a value counts in 万, in lines of eight characters. */
+export function inWan(value: number, small: (value: number) => string) {
+  if (value < 10_000) return small(value)
+  const text = `${formatMoneya(value / 10_000, 0)}万`
+  return text.match(/.{1,8}/g)!.join('\n')
+}
+export const WanAxisFormatter = (value: number) => inWan(value, small => formatMoneya(small, 0))
+/** The label of a bar has no thousands commas. */
+export const barLabel = (value: number | string) => inWan(Number(value), () => String(value))
+
+export const TonneLabel = (value: number | string | null) => `${value || 0}公吨`
+
+export const ShortCategoryLabel = (name: string) =>
+  name.length > 6 ? `${name.slice(0, 6)}...` : name
+
+/** The top of a value axis: the first two digits of the largest amount, and one more. */
+export function AxisMaximumRule(amounts: number[]) {
+  const largest = String(Math.ceil(Math.max(0, ...amounts)))
+  const head = Number(largest.slice(0, 2)) + 1
+  return head * 10 ** Math.max(0, largest.length - 2)
+}

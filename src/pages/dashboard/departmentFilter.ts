@@ -1,0 +1,135 @@
+// What the figures of a department are filtered by.
+import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { usePage } from '@/core/page'
+import { path } from '@/core/request'
+import { me } from '@/core/rights'
+import { anyTime, type Chip, type TimeCondition } from '@/parts/filter/filters'
+import { useLoaded } from '@/parts/window/loaded'
+import type { DeptNode } from '@/records/member'
+import { inside, type DeptChoice, type DeptRules } from './departments'
+import { periodProblem, type PeriodRules } from './period'
+
+/** By the name of the tab. */
+interface Choices<Kind> {
+  dept: DeptChoice
+  time: TimeCondition
+  kind: Kind
+}
+type Name = keyof Choices<unknown>
+
+interface FilterOptions<Kind> {
+  /** In the order in which they stand. */
+  tabs: Partial<Record<Name, string>>
+  dept: DeptRules
+  /** The page's own condition; the first one counts at the start. */
+  kinds?: Chip<Kind>[]
+  period?: PeriodRules
+  /** What 清除条件 leaves of the period; this week unless given. */
+  clearedPeriod?: TimeCondition
+  /** Runs at a 确定, whether it goes through or not. */
+  confirming?: () => void
+  /** Asks for the figures: at the start, and when something else counts. */
+  load: () => void
+}
+
+const thisWeek: TimeCondition = { ...anyTime, timeType: '1' }
+
+export function useDepartmentFilter<Kind extends number | string = never>({
+  tabs,
+  dept,
+  kinds = [],
+  period,
+  clearedPeriod = thisWeek,
+  confirming,
+  load,
+}: FilterOptions<Kind>) {
+  const { noticeMsg } = usePage()
+  const start: Choices<Kind> = {
+    dept: { marked: [], sent: dept.start ?? dept.cleared },
+    time: thisWeek,
+    kind: kinds[0]?.id,
+  }
+  /** What counts, what is marked in the panels, and what 清除条件 leaves there. */
+  const applied = shallowReactive({ ...start })
+  const marked = shallowReactive({ ...start })
+  const cleared = { ...start, time: clearedPeriod }
+  /** The panel that is open. */
+  const shown = ref<Name>()
+
+  const tree = useLoaded<DeptNode | null, DeptNode[]>(
+    () => ['GET', path`member/dept/select/all/order/app/json/${me().deptId}`],
+    { begin: inside },
+  )
+  const isReady = ref(false)
+  /** Without a tree there is nothing to choose from, but there are figures all the same. */
+  async function begin() {
+    await tree.load()
+    if (tree.lost.value) return
+    const first = tree.record.value?.slice(0, 1) ?? []
+    const sent = dept.start ?? (first.length ? dept.sentOf(first[0]) : dept.cleared)
+    applied.dept = { marked: first, sent }
+    marked.dept = { marked: first, sent: dept.untapped }
+    cleared.dept = { marked: first, sent: dept.cleared }
+    isReady.value = true
+    load()
+  }
+  void begin()
+
+  /** Dates of the user's own choice travel on when a preset follows them. */
+  const dates = shallowRef<{ beginTime?: string; endTime?: string }>({})
+
+  const take = <Of extends Name>(name: Of, to: Choices<Kind>, from: Choices<Kind>) => {
+    to[name] = from[name]
+  }
+  function leave() {
+    if (shown.value) take(shown.value, marked, applied)
+    shown.value = undefined
+  }
+  return {
+    tabs,
+    kinds,
+    departments: computed(() => tree.record.value ?? []),
+    sentOf: dept.sentOf,
+    applied,
+    marked,
+    shown,
+    isReady,
+    isLost: tree.lost,
+    begin,
+
+    /** Another tab's panel takes the place of the open one, where what is marked stays marked. */
+    tap(name: Name) {
+      if (shown.value === name) leave()
+      else shown.value = name
+    },
+    leave,
+    clear: () => take(shown.value!, marked, cleared),
+    confirm() {
+      const name = shown.value!
+      confirming?.()
+      const isOwnPeriod = name === 'time' && marked.time.timeType === '5'
+      const problem = isOwnPeriod && periodProblem(marked.time, period)
+      if (problem) return noticeMsg.ShowPromptMsg(problem)
+      take(name, applied, marked)
+      if (isOwnPeriod) {
+        const { beginDate: beginTime, endDate: endTime } = applied.time
+        dates.value = { beginTime, endTime }
+      }
+      shown.value = undefined
+      load()
+    },
+
+    /** As the figures are asked for. */
+    query: computed(() => ({
+      [dept.field]: applied.dept.sent,
+      ...(tabs.time && { timeSearchType: applied.time.timeType, ...dates.value }),
+    })),
+    /** As the lists behind them are: dates that don't count stay out. */
+    listQuery: computed(() => ({
+      [dept.field]: applied.dept.sent,
+      ...(tabs.time && { timeSearchType: applied.time.timeType }),
+      ...(applied.time.timeType === '5' && dates.value),
+    })),
+  }
+}
+export type DepartmentFilter = ReturnType<typeof useDepartmentFilter<number | string>>

@@ -1,0 +1,31 @@
+import { shallowRef } from 'vue'
+import { usePage } from '@/core/page'
+import type { Call } from '@/core/request'
+
+/** What has become of a question; "failed" once the user has been told why there are no figures. */
+export type Figures<Data> =
+  { state: 'loading' | 'nothing' | 'failed' } | { state: 'known'; data: Data }
+
+const isEmpty = (data: unknown) => Array.isArray(data) && !data.length
+
+/**
+ * Figures that the server sums up for a filter. Those of another filter go before the new ones are asked for, and a late
+ * answer is dropped.
+ */
+export function useFigures<Data>(request: () => Call) {
+  const { ask } = usePage()
+  const figures = shallowRef<Figures<Data>>({ state: 'loading' })
+  let newest = 0
+
+  async function load() {
+    const ticket = ++newest
+    figures.value = { state: 'loading' }
+    const [method, path, body] = request()
+    const reply = await ask<Data | null>(method, path, body, { loading: '' })
+    if (ticket !== newest) return
+    if (!reply) figures.value = { state: 'failed' }
+    else if (!reply.data || isEmpty(reply.data)) figures.value = { state: 'nothing' }
+    else figures.value = { state: 'known', data: reply.data }
+  }
+  return { figures, load }
+}
