@@ -8,6 +8,7 @@ import { carModelRoutes } from './routes/carModels.ts'
 import { codeRoutes } from './routes/codes.ts'
 import { contactRoutes } from './routes/contacts.ts'
 import { credentialRoutes } from './routes/credentials.ts'
+import { customerFigureRoutes } from './routes/customerFigures.ts'
 import { customerPoolRoutes } from './routes/customerPool.ts'
 import { customerRoutes } from './routes/customers.ts'
 import { demandRoutes } from './routes/demands.ts'
@@ -60,6 +61,7 @@ const families = [
   credentialRoutes,
   customerRoutes,
   customerPoolRoutes,
+  customerFigureRoutes,
   contactRoutes,
   demandRoutes,
   addressRoutes,

@@ -36,6 +36,15 @@ const entriesOf = (cvParm1: string): StageEntry[] =>
 
 export const developmentStages = Object.keys(stages).flatMap(entriesOf)
 
+/** The word that names the table of a customer type. */
+export const stageTable = (custType: string) => (custType === '0' ? 'trader' : 'factory')
+
+/** The stages of a customer type, in their order. */
+export const stagesOf = (custType: string) =>
+  developmentStages.filter(
+    ({ cvParm1, cvParm2 }) => cvParm1 === stageTable(custType) && cvParm2 === '0',
+  )
+
 /** The names of codes that are joined with ",". */
 export const stageNames = (custType: string, codes: string) =>
   codes.split(',').flatMap(code => {

@@ -28,7 +28,7 @@ export const detailOf = (world: World, c: Context, customer: Customer): Customer
   deadLine: customer.holdTime && customer.holdTime + claimTime,
 })
 
-const rowOf = (customer: Customer): CustomerRow => ({
+export const rowOf = (customer: Customer): CustomerRow => ({
   id: customer.id,
   fullName: customer.fullName,
   deptId: customer.deptId,

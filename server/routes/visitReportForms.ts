@@ -3,10 +3,11 @@ import { visitText } from '../../src/records/reportText.ts'
 import { need, recordSeenBy, seesPart } from '../access.ts'
 import { body, ok, refuse, type Routes, type Sent } from '../http.ts'
 import type { Staff, VisitReport } from '../kept.ts'
-import { reportsIn, submitReport } from '../reports.ts'
+import { submitReport } from '../reports.ts'
 import { dayText, timeOf } from '../time.ts'
+import { isDraft, visitsFor } from '../visits.ts'
 import type { World } from '../world.ts'
-import { detailOf, isDraft, ownReport, subjectOf } from './visitReports.ts'
+import { detailOf, ownReport, subjectOf } from './visitReports.ts'
 
 const written = {
   visitDate: String,
@@ -99,11 +100,9 @@ const longestDemand = 200
 export const visitReportFormRoutes: Routes = (api, world) => {
   /** The last report about a customer, to begin the next one with. */
   api.get('/visit/getCustomDevelopStage/:customer', c => {
-    const about = Number(c.req.param('customer'))
-    const [last] = reportsIn(world, c.var.me, world.visitReports, 'all', isDraft)
-      .filter(report => report.customId === about && !isDraft(report))
-      .sort((one, other) => other.submitTime! - one.submitTime!)
-    return last ? ok(c, detailOf(world, last)) : refuse('该客户暂无拜访报告')
+    const customId = Number(c.req.param('customer'))
+    const [last] = visitsFor(world, c.var.me, { customId })
+    return last ? ok(c, detailOf(world, last.report)) : refuse('该客户暂无拜访报告')
   })
 
   // The text travels as the message.

@@ -1,21 +1,18 @@
 // Reports about visits to customers: who reads them, and what becomes of them. visitReportForms.ts writes them.
+import type { Context } from 'hono'
 import type { VisitReportRecord, VisitReportRow } from '../../src/records/visitReport.ts'
 import { need, submittedSeenBy } from '../access.ts'
-import { stageNames } from '../developmentStages.ts'
-import { body, ok, okPage, refuse, remove, type Routes } from '../http.ts'
+import { stageNames, stageTable } from '../developmentStages.ts'
+import { body, ok, pageOf, refuse, remove, type Routes } from '../http.ts'
 import { settle } from '../inbox.ts'
 import type { Customer, Staff, VisitReport } from '../kept.ts'
 import { endReview, namesOf, reportsIn, type ReportScope } from '../reports.ts'
-import { inSpan } from '../search.ts'
 import { dayText } from '../time.ts'
+import { isDraft, visitsFor, type VisitQuery } from '../visits.ts'
 import type { World } from '../world.ts'
-import { isWithin } from './members.ts'
-
-export const isDraft = ({ states }: VisitReport) => states === '0'
 
 /** The word that names the table of a customer's stages. */
-const tableOf = (customer?: Customer) =>
-  customer ? ({ '0': 'trader' }[customer.custType] ?? 'factory') : ''
+const tableOf = (customer?: Customer) => (customer ? stageTable(customer.custType) : '')
 
 const customerOf = ({ customers }: World, { customId }: VisitReport) =>
   customers.find(({ id }) => id === customId)
@@ -71,36 +68,46 @@ export function ownReport(world: World, me: Staff, id: unknown) {
 }
 
 export const visitReportRoutes: Routes = (api, world) => {
-  const listed = (me: Staff, scope: ReportScope, matches: (report: VisitReport) => boolean) =>
-    reportsIn(world, me, world.visitReports, scope, isDraft)
-      .filter(matches)
-      .sort((one, other) => other.updateTime - one.updateTime)
-      .map(report => rowOf(world, report))
+  /** Answers the page that the path asks for, the reports that were changed last first. */
+  function okReports(c: Context, reports: VisitReport[]) {
+    const { page, size } = c.req.param()
+    const latest = reports.toSorted((one, other) => other.updateTime - one.updateTime)
+    return ok(
+      c,
+      pageOf(latest, page, size).map(report => rowOf(world, report)),
+    )
+  }
+  const counted = (me: Staff, query: VisitQuery) =>
+    visitsFor(world, me, query).map(({ report }) => report)
 
   api.post('/visit/getList/:size/:page', async c => {
+    const { me } = c.var
     const query = await body(c, { searchType: String, customId: Number, developStage: String })
     const { searchType = '0', customId, developStage } = query
-    const rows = listed(
-      c.var.me,
-      scopes[searchType] ?? 'all',
-      report =>
-        (!customId || report.customId === customId) &&
-        (!developStage || report.developStage === developStage),
-    )
-    return okPage(c, rows)
+    // The visits to a customer in one stage, as a dashboard has counted them.
+    if (customId) {
+      const visits = counted(me, { customId })
+      return okReports(
+        c,
+        visits.filter(report => report.developStage === developStage),
+      )
+    }
+    const scope = scopes[searchType] ?? 'all'
+    return okReports(c, reportsIn(world, me, world.visitReports, scope, isDraft))
   })
 
   api.post('/visit/getRelevantList/:size/:page', async c => {
     const { customId } = await body(c, { customId: Number })
-    return okPage(
+    const reports = reportsIn(world, c.var.me, world.visitReports, 'all', isDraft)
+    return okReports(
       c,
-      listed(c.var.me, 'all', report => report.customId === customId),
+      reports.filter(report => report.customId === customId),
     )
   })
 
-  // What the dashboards have counted: submitted reports of a department or of a salesperson.
+  // The visits to a customer that a dashboard has counted.
   api.post('/visit/getCustomVistList/:size/:page', async c => {
-    const query = await body(c, {
+    const { submitDateStart, submitDateEnd, ...query } = await body(c, {
       deptPath: String,
       timeSearchType: String,
       submitDateStart: String,
@@ -109,24 +116,8 @@ export const visitReportRoutes: Routes = (api, world) => {
       developStatus: String,
       salesMan: Number,
     })
-    const dept = query.deptPath?.split('/').findLast(Boolean)
-    const isInTime = inSpan({
-      timeType: query.timeSearchType,
-      beginDate: query.submitDateStart,
-      endDate: query.submitDateEnd,
-    })
-    const rows = listed(c.var.me, 'all', report => {
-      const state = String(customerOf(world, report)?.developState)
-      return (
-        !isDraft(report) &&
-        isInTime(report.submitTime!) &&
-        (!dept || isWithin(authorOf(world, report)!.idPath, dept)) &&
-        (!query.customId || report.customId === query.customId) &&
-        (!query.developStatus || state === query.developStatus) &&
-        (!query.salesMan || report.creator === query.salesMan)
-      )
-    })
-    return okPage(c, rows)
+    const span = { beginTime: submitDateStart, endTime: submitDateEnd }
+    return okReports(c, counted(c.var.me, { ...query, ...span }))
   })
 
   api.get('/visit/getDetail/:id', c => {

@@ -3,6 +3,7 @@ import { getLocVal, setLocVal } from '@/platform/store'
 import type { AddressDraft, DeliveryAddressRecord } from '@/records/address'
 import type { ChanceStage, StoredChanceItem } from '@/records/chance'
 import type { DictEntry } from '@/records/codes'
+import type { DashboardCustomerQuery, VisitedCustomerQuery } from '@/records/customerFigures'
 import type { DeliveryNoteRequest } from '@/records/delivery'
 import type { MemberRecord } from '@/records/member'
 import type { OrderVoidSource } from '@/records/order'
@@ -145,6 +146,9 @@ export interface StoredRecords {
   openBudgetSheetList: { id: number | string; code: string; name?: string }
   /** The bar of a dashboard whose orders are listed, as the server is asked for them. */
   openPageByHistogramData: object
+  /** The figure of a dashboard whose customers are listed: those who were won, and those who were visited. */
+  Cumlistdata: DashboardCustomerQuery
+  Visitsticslistdata: VisitedCustomerQuery
   /** The order whose detail is shown, for the form that cancels it. */
   thisOrderData: OrderVoidSource
   /** The delivery note whose detail is shown. */

@@ -1,0 +1,77 @@
+// Visits as the dashboards count them; the lists behind their figures find them here, too.
+import type { Sent } from './http.ts'
+import type { Customer, Staff, VisitReport } from './kept.ts'
+import { reportsIn } from './reports.ts'
+import { isWithin } from './routes/members.ts'
+import { inSpan } from './search.ts'
+import type { World } from './world.ts'
+
+/** The department and the time of a figure. */
+export const figureSpan = {
+  deptPath: String,
+  timeSearchType: String,
+  beginTime: String,
+  endTime: String,
+}
+
+/** Tells what the people of the department have done in the time; without a department it is everybody. */
+export function inFigure({ staff }: World, query: Sent<typeof figureSpan>) {
+  const dept = query.deptPath?.split('/').findLast(Boolean)
+  const people = staff.filter(({ idPath }) => !dept || isWithin(idPath, dept))
+  const ids = new Set(people.map(({ id }) => id))
+  const isInTime = inSpan({
+    timeType: query.timeSearchType,
+    beginDate: query.beginTime,
+    endDate: query.endTime,
+  })
+  return (member: number, time: number) => ids.has(member) && isInTime(time)
+}
+
+export const visitQuery = {
+  ...figureSpan,
+  customId: Number,
+  /** The author. */
+  salesMan: Number,
+  custType: String,
+  /** "0" customers that are still being developed, "1" the others. */
+  developStatus: String,
+}
+export type VisitQuery = Sent<typeof visitQuery>
+
+export interface Visit {
+  report: VisitReport
+  customer: Customer
+}
+
+export const isDraft = ({ states }: VisitReport) => states === '0'
+
+/** The visits that a member may read about, the latest first. What is only a draft counts for none. */
+export function visitsFor(world: World, me: Staff, query: VisitQuery): Visit[] {
+  const { customId, salesMan, custType, developStatus } = query
+  const isCounted = inFigure(world, query)
+  const customers = new Map(world.customers.map(customer => [customer.id, customer]))
+
+  return reportsIn(world, me, world.visitReports, 'all', isDraft)
+    .filter(
+      report =>
+        !isDraft(report) &&
+        isCounted(report.creator, report.submitTime!) &&
+        (customId === undefined || report.customId === customId) &&
+        (!salesMan || report.creator === salesMan),
+    )
+    .sort((one, other) => other.submitTime! - one.submitTime!)
+    .map(report => ({ report, customer: customers.get(report.customId!)! }))
+    .filter(
+      ({ customer }) =>
+        (!custType || customer.custType === custType) &&
+        (!developStatus || String(customer.developState) === developStatus),
+    )
+}
+
+/** The stage that each customer has come to, by id: the last that a report names, whoever has written it. */
+export function reachedStages({ visitReports }: World) {
+  const named = visitReports
+    .filter(report => !isDraft(report) && Number(report.developStage))
+    .sort((one, other) => one.submitTime! - other.submitTime!)
+  return new Map(named.map(({ customId, developStage }) => [customId!, developStage]))
+}
