@@ -181,9 +181,9 @@ const pages = {
   'Schedule/EditSchedule': () => import('./schedule/ScheduleForm.vue'),
 
   'Instrument/Instrumentlist': () => import('./dashboard/DashboardHub.vue'),
-  'Instrument/CustomerVisitingstatistics': null,
-  'Instrument/Customerdevelopment': null,
-  'Instrument/Developmentstage': null,
+  'Instrument/CustomerVisitingstatistics': () => import('./dashboard/CustomerVisits.vue'),
+  'Instrument/Customerdevelopment': () => import('./dashboard/WonCustomers.vue'),
+  'Instrument/Developmentstage': () => import('./dashboard/CustomerStages.vue'),
   'Instrument/Orderinstrument': () => import('./dashboard/OrderAnalysis.vue'),
   'Instrument/Productmentc': null,
   'Instrument/Productmentx': null,

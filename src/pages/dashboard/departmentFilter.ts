@@ -10,20 +10,20 @@ import { inside, type DeptChoice, type DeptRules } from './departments'
 import { periodProblem, type PeriodRules } from './period'
 
 /** By the name of the tab. */
-interface Choices<Kind> {
-  dept: DeptChoice
+interface Choices<Sent, Kind> {
+  dept: DeptChoice<Sent>
   time: TimeCondition
   kind: Kind
 }
-type Name = keyof Choices<unknown>
+type Name = keyof Choices<unknown, unknown>
 
-interface FilterOptions<Kind> {
+interface FilterOptions<Sent, Kind> {
   /** In the order in which they stand. */
   tabs: Partial<Record<Name, string>>
-  dept: DeptRules
+  dept: DeptRules<Sent>
   /** The page's own condition; the first one counts at the start. */
   kinds?: Chip<Kind>[]
-  period?: PeriodRules
+  periodRules?: PeriodRules
   /** What 清除条件 leaves of the period; this week unless given. */
   clearedPeriod?: TimeCondition
   /** Runs at a 确定, whether it goes through or not. */
@@ -34,17 +34,17 @@ interface FilterOptions<Kind> {
 
 const thisWeek: TimeCondition = { ...anyTime, timeType: '1' }
 
-export function useDepartmentFilter<Kind extends number | string = never>({
+export function useDepartmentFilter<Sent, Kind extends number | string = never>({
   tabs,
   dept,
   kinds = [],
-  period,
+  periodRules,
   clearedPeriod = thisWeek,
   confirming,
   load,
-}: FilterOptions<Kind>) {
+}: FilterOptions<Sent, Kind>) {
   const { noticeMsg } = usePage()
-  const start: Choices<Kind> = {
+  const start: Choices<Sent, Kind> = {
     dept: { marked: [], sent: dept.start ?? dept.cleared },
     time: thisWeek,
     kind: kinds[0]?.id,
@@ -78,7 +78,7 @@ export function useDepartmentFilter<Kind extends number | string = never>({
   /** Dates of the user's own choice travel on when a preset follows them. */
   const dates = shallowRef<{ beginTime?: string; endTime?: string }>({})
 
-  const take = <Of extends Name>(name: Of, to: Choices<Kind>, from: Choices<Kind>) => {
+  const take = <Of extends Name>(name: Of, to: Choices<Sent, Kind>, from: Choices<Sent, Kind>) => {
     to[name] = from[name]
   }
   function leave() {
@@ -108,7 +108,7 @@ export function useDepartmentFilter<Kind extends number | string = never>({
       const name = shown.value!
       confirming?.()
       const isOwnPeriod = name === 'time' && marked.time.timeType === '5'
-      const problem = isOwnPeriod && periodProblem(marked.time, period)
+      const problem = isOwnPeriod && periodProblem(marked.time, periodRules)
       if (problem) return noticeMsg.ShowPromptMsg(problem)
       take(name, applied, marked)
       if (isOwnPeriod) {
@@ -119,17 +119,12 @@ export function useDepartmentFilter<Kind extends number | string = never>({
       load()
     },
 
-    /** As the figures are asked for. */
-    query: computed(() => ({
-      [dept.field]: applied.dept.sent,
-      ...(tabs.time && { timeSearchType: applied.time.timeType, ...dates.value }),
-    })),
+    /** The period as the figures are asked for. */
+    period: computed(() => ({ timeSearchType: applied.time.timeType, ...dates.value })),
     /** As the lists behind them are: dates that don't count stay out. */
-    listQuery: computed(() => ({
-      [dept.field]: applied.dept.sent,
-      ...(tabs.time && { timeSearchType: applied.time.timeType }),
+    listPeriod: computed(() => ({
+      timeSearchType: applied.time.timeType,
       ...(applied.time.timeType === '5' && dates.value),
     })),
   }
 }
-export type DepartmentFilter = ReturnType<typeof useDepartmentFilter<number | string>>

@@ -2,18 +2,15 @@
 import { me } from '@/core/rights'
 import type { DeptNode } from '@/records/member'
 
-type Sent = number | string
-
-export interface DeptChoice {
+export interface DeptChoice<Sent> {
   /** The marked departments, from the top of the tree down. */
   marked: DeptNode[]
   /** What the server is sent for the lowest of them. */
   sent: Sent
 }
 
-/** How a page names departments to the server. */
-export interface DeptRules {
-  field: 'deptId' | 'deptPath'
+/** What a page sends for departments. */
+export interface DeptRules<Sent> {
   sentOf: (dept: DeptNode) => Sent
   /** What counts when the page opens; the first department inside the member's own unless given. */
   start?: Sent
@@ -24,8 +21,7 @@ export interface DeptRules {
 }
 
 /** Orders name the department itself; 0 stands for all of them. */
-export const byId = (): DeptRules => ({
-  field: 'deptId',
+export const byId = (): DeptRules<number> => ({
   sentOf: ({ id }) => id,
   start: 0,
   untapped: 0,
@@ -33,10 +29,9 @@ export const byId = (): DeptRules => ({
 })
 
 /** Customers name its path. In the tree a department has the path of the one that it belongs to. */
-export function byPath(): DeptRules {
+export function byPath(): DeptRules<string> {
   const { idPath = '' } = me()
   return {
-    field: 'deptPath',
     sentOf: dept => `${dept.idPath}${dept.id}/`,
     untapped: idPath,
     cleared: idPath,
