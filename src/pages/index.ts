@@ -180,6 +180,8 @@ const pages = {
   'Schedule/AddSchedule': () => import('./schedule/ScheduleForm.vue'),
   'Schedule/EditSchedule': () => import('./schedule/ScheduleForm.vue'),
 
+  Homeinstrument_content: () => import('./dashboard/FormerHomeDashboard.vue'),
+  'Instrument/CustomerVisit': () => import('./dashboard/FormerWonCustomers.vue'),
   'Instrument/Instrumentlist': () => import('./dashboard/DashboardHub.vue'),
   'Instrument/CustomerVisitingstatistics': () => import('./dashboard/CustomerVisits.vue'),
   'Instrument/Customerdevelopment': () => import('./dashboard/WonCustomers.vue'),

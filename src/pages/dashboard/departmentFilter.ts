@@ -1,12 +1,8 @@
 // What the figures of a department are filtered by.
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import { usePage } from '@/core/page'
-import { path } from '@/core/request'
-import { me } from '@/core/rights'
 import { anyTime, type Chip, type TimeCondition } from '@/parts/filter/filters'
-import { useLoaded } from '@/parts/window/loaded'
-import type { DeptNode } from '@/records/member'
-import { inside, type DeptChoice, type DeptRules } from './departments'
+import { useDepartments, type DeptChoice, type DeptRules } from './departments'
 import { periodProblem, type PeriodRules } from './period'
 
 /** By the name of the tab. */
@@ -24,7 +20,8 @@ interface FilterOptions<Sent, Kind> {
   /** The page's own condition; the first one counts at the start. */
   kinds?: Chip<Kind>[]
   periodRules?: PeriodRules
-  /** What 清除条件 leaves of the period; this week unless given. */
+  /** What counts at the start, and what 清除条件 leaves; this week unless given. */
+  startPeriod?: TimeCondition
   clearedPeriod?: TimeCondition
   /** Runs at a 确定, whether it goes through or not. */
   confirming?: () => void
@@ -34,11 +31,16 @@ interface FilterOptions<Sent, Kind> {
 
 const thisWeek: TimeCondition = { ...anyTime, timeType: '1' }
 
+/** Only dates of the user's own choice are sent. */
+const datesOf = ({ timeType, beginDate: beginTime, endDate: endTime }: TimeCondition) =>
+  timeType === '5' ? { beginTime, endTime } : undefined
+
 export function useDepartmentFilter<Sent, Kind extends number | string = never>({
   tabs,
   dept,
   kinds = [],
   periodRules,
+  startPeriod = thisWeek,
   clearedPeriod = thisWeek,
   confirming,
   load,
@@ -50,16 +52,15 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
     kind: kinds[0]?.id,
   }
   /** What counts, what is marked in the panels, and what 清除条件 leaves there. */
-  const applied = shallowReactive({ ...start })
+  const applied = shallowReactive({ ...start, time: startPeriod })
   const marked = shallowReactive({ ...start })
   const cleared = { ...start, time: clearedPeriod }
+  /** The last dates of the user's own choice travel on when a preset follows them. */
+  const dates = shallowRef(datesOf(startPeriod))
   /** The panel that is open. */
   const shown = ref<Name>()
 
-  const tree = useLoaded<DeptNode | null, DeptNode[]>(
-    () => ['GET', path`member/dept/select/all/order/app/json/${me().deptId}`],
-    { begin: inside },
-  )
+  const tree = useDepartments()
   const isReady = ref(false)
   /** Without a tree there is nothing to choose from, but there are figures all the same. */
   async function begin() {
@@ -74,9 +75,6 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
     load()
   }
   void begin()
-
-  /** Dates of the user's own choice travel on when a preset follows them. */
-  const dates = shallowRef<{ beginTime?: string; endTime?: string }>({})
 
   const take = <Of extends Name>(name: Of, to: Choices<Sent, Kind>, from: Choices<Sent, Kind>) => {
     to[name] = from[name]
@@ -111,10 +109,7 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
       const problem = isOwnPeriod && periodProblem(marked.time, periodRules)
       if (problem) return noticeMsg.ShowPromptMsg(problem)
       take(name, applied, marked)
-      if (isOwnPeriod) {
-        const { beginDate: beginTime, endDate: endTime } = applied.time
-        dates.value = { beginTime, endTime }
-      }
+      dates.value = datesOf(applied.time) ?? dates.value
       shown.value = undefined
       load()
     },
@@ -124,7 +119,7 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
     /** As the lists behind them are: dates that don't count stay out. */
     listPeriod: computed(() => ({
       timeSearchType: applied.time.timeType,
-      ...(applied.time.timeType === '5' && dates.value),
+      ...datesOf(applied.time),
     })),
   }
 }

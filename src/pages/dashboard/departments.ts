@@ -1,5 +1,7 @@
 // The department that figures are summed up for.
+import { path } from '@/core/request'
 import { me } from '@/core/rights'
+import { useLoaded } from '@/parts/window/loaded'
 import type { DeptNode } from '@/records/member'
 
 export interface DeptChoice<Sent> {
@@ -40,3 +42,10 @@ export function byPath(): DeptRules<string> {
 
 /** The server may list a department that it has lost as null. */
 export const inside = (dept?: DeptNode | null) => (dept?.children ?? []).filter(Boolean)
+
+/** The departments inside the member's own. */
+export const useDepartments = () =>
+  useLoaded<DeptNode | null, DeptNode[]>(
+    () => ['GET', path`member/dept/select/all/order/app/json/${me().deptId}`],
+    { begin: inside },
+  )

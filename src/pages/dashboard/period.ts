@@ -29,3 +29,6 @@ export function periodProblem(
     [!short && endDate === beginDate, '开始时间不能等于结束时间'],
   ])
 }
+
+/** Where a single day says too little. */
+export const strictPeriod: PeriodRules = { short: false, late: '开始时间必须小于今天' }

@@ -13,6 +13,12 @@ export interface TimeCondition {
   endDate: string
 }
 export const anyTime: TimeCondition = { beginDate: '', timeType: '', endDate: '' }
+export const periods: Chip<string>[] = [
+  { id: '1', text: '本周' },
+  { id: '2', text: '本月' },
+  { id: '3', text: '本季' },
+  { id: '4', text: '本年' },
+]
 
 /** Where the chips of a section are looked up. */
 export interface ChipSource<Entry> {

@@ -31,3 +31,8 @@ export function AxisMaximumRule(amounts: number[]) {
   const head = Number(largest.slice(0, 2)) + 1
   return head * 10 ** Math.max(0, largest.length - 2)
 }
+
+/** About how wide a line is, by the size of its letters: Chinese signs are square, digits a little more than half of that. */
+const widthOfLine = (line: string) =>
+  [...line].reduce((sum, sign) => sum + (sign > 'ÿ' ? 1 : 0.6), 0)
+export const widthOf = (text: string) => Math.max(...text.split('\n').map(widthOfLine))
