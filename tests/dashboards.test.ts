@@ -1,0 +1,226 @@
+import { expect, test, vi } from 'vitest'
+import type { PersonCount } from '@/records/customerFigures'
+import { back, front, gone, onTop, see, sent, server, start, tap, type Account } from './screen'
+
+const open = (
+  page:
+    'Orderinstrument' | 'Customerdevelopment' | 'Developmentstage' | 'CustomerVisitingstatistics',
+  account: Account = 'manager',
+) => start(page, `Instrument/${page}`, {}, account)
+
+/** Opens the panel of a tab, once the panel before it has gone. */
+async function openTab(tab: string) {
+  await gone('清除条件')
+  await tap(tab)
+}
+async function choose(tab: string, ...choices: string[]) {
+  await openTab(tab)
+  for (const choice of choices) await tap(choice)
+  await tap('确定')
+}
+/** Leaves the open panel by a tap beside it. */
+const tapBeside = () => front().querySelector<HTMLElement>('.mask')!.click()
+const marked = () =>
+  [...front().querySelectorAll('.choices [aria-pressed=true]')].map(one => one.textContent!.trim())
+
+test.each<[Account, string]>([
+  ['manager', '订单分析 产品采销分析 产品销量分析 客户拜访统计 客户开发统计 开发阶段统计'],
+  ['engineering', '客户拜访统计 客户开发统计 开发阶段统计'],
+])('%s is offered: %s', async (account, offered) => {
+  start('Instrumentlist', 'Instrument/Instrumentlist', {}, account)
+  await see('开发阶段统计')
+  const rows = [...front().querySelectorAll('li')].map(row => row.textContent!.trim())
+  expect(rows.join(' ')).toBe(offered)
+})
+
+const columnar = 'POST order/report/columnar'
+const week = { timeSearchType: '1', orderType: ['0'], deptId: 0 }
+
+test('orders are summed up for what was confirmed last, and each bar leads to its orders', async () => {
+  open('Orderinstrument')
+  expect(await sent(columnar)).toEqual(week)
+  expect(await sent('POST order/report/brokenline')).toEqual(week)
+  await see('销售金额')
+
+  await choose('订单类型', '采购订单')
+  expect(await sent(columnar, 2)).toEqual({ ...week, orderType: ['1'] })
+  await see('采购金额')
+  await choose('创建日期', '本年')
+  await choose('所属部门', '工程材料事业部', '工程料华东组')
+  const query = { timeSearchType: '4', orderType: ['1'], deptId: 21 }
+  expect(await sent(columnar, 4)).toEqual(query)
+
+  await see('公吨')
+  const bar = front().querySelector<HTMLElement>('button[aria-label$=公吨]')!
+  const productCategory = [bar.getAttribute('aria-label')!.split(' ')[0]]
+  bar.click()
+  await onTop('OrderListByHistogram')
+  expect(await sent('POST order/report/reportColumnarList/1/10')).toEqual({
+    ...query,
+    productCategory,
+    beginTime: '',
+    endTime: '',
+  })
+})
+
+test('a department that was only tapped counts for nothing, and 清除条件 leaves the whole own one', async () => {
+  open('Orderinstrument')
+  await sent(columnar)
+  await openTab('所属部门')
+  await tap('工程材料事业部')
+  await tap('创建日期')
+  await tap('本月')
+  await tap('确定')
+  expect(await sent(columnar, 2)).toEqual({ ...week, timeSearchType: '2' })
+
+  await openTab('所属部门')
+  expect(marked()).toEqual(['工程材料事业部'])
+  tapBeside()
+  await openTab('所属部门')
+  expect(marked()).toEqual(['汽车材料事业部'])
+  await tap('清除条件')
+  await tap('确定')
+  expect(await sent(columnar, 3)).toEqual({ ...week, timeSearchType: '2', deptId: 1 })
+})
+
+test('figures of a former filter never stand under a newer one', async () => {
+  open('Orderinstrument')
+  await see('销售数量')
+  const rows = (productCategory: string) => [{ productCategory, productTotal: 1 }]
+  server.nextCall('order/report/columnar', { status: 0, data: rows('迟到'), delay: 400 })
+  await choose('创建日期', '本月')
+  await sent(columnar, 2)
+  server.nextCall('order/report/columnar', { status: 0, data: rows('最新') })
+  await choose('创建日期', '本年')
+  await see('最新')
+  await new Promise(later => setTimeout(later, 500))
+  expect(front().textContent).toContain('最新')
+  expect(front().textContent).not.toContain('迟到')
+
+  server.nextCall('order/report/columnar', { status: 1, message: '服务器繁忙' })
+  await choose('创建日期', '本季')
+  await see('服务器繁忙')
+  expect(front().textContent).not.toContain('最新')
+  await tap('点击重试')
+  await see('销售数量')
+})
+
+test('there are figures when the departments are refused, and another try when they are lost', async () => {
+  open('Orderinstrument')
+  server.nextCall('member/dept/select/all/order', { drop: true })
+  await tap('网络不给力，请点击重试!')
+  await see('销售数量')
+
+  open('Orderinstrument')
+  server.nextCall('member/dept/select/all/order', { status: 1, message: '服务器繁忙' })
+  await see('销售数量')
+  await openTab('所属部门')
+  await see('暂无相关数据')
+})
+
+test('five classes stand there until all are asked for', async () => {
+  open('Orderinstrument')
+  const data = Array.from({ length: 7 }, (_, i) => ({ productCategory: `类${i}`, productTotal: i }))
+  server.nextCall('order/report/columnar', { status: 0, data })
+  await see('类4')
+  await gone('类5')
+  await tap('显示更多>')
+  await see('类6')
+  await tap('收起>')
+  await gone('类6')
+})
+
+const rowOf = (name: string) =>
+  [...front().querySelectorAll<HTMLElement>('.row')].find(
+    row => row.querySelector('.name')?.textContent === name,
+  )!
+async function tapRow(name: string) {
+  await vi.waitFor(() => expect(rowOf(name)).toBeDefined())
+  rowOf(name).click()
+}
+/** Whoever leads a ranking, as the manager sees it. */
+async function topPerson(path: string, query: object) {
+  const manager = server.world.staff.find(({ account }) => account === 'manager')!
+  const reply = await server.api.request(`http://server/web/${path}`, {
+    method: 'POST',
+    headers: { 'x-user_session_key': server.openSession(manager) },
+    body: JSON.stringify(query),
+  })
+  return ((await reply.json()) as { data: PersonCount[] }).data[0]
+}
+
+/** Customers are counted for the first department inside, until another one is confirmed. */
+const first = '/1/10/'
+
+test('a stage leads to its customers', async () => {
+  open('Developmentstage')
+  const developStage = 'POST customer/statistics/developStage'
+  expect(await sent(developStage)).toEqual({ custType: 1, deptPath: first })
+  await choose('客户类型', '贸易商')
+  await choose('所属部门')
+  expect(await sent(developStage, 3)).toEqual({ custType: 0, deptPath: '/1' })
+
+  await tap('报价洽谈')
+  await see('进展至【报价洽谈】阶段客户')
+  expect(await sent('POST customer/developStageList/10/1')).toEqual({
+    custType: 0,
+    deptPath: '/1',
+    developStage: '3',
+  })
+})
+
+test('customers that were won lead to their lists, all of them, by type and by salesperson', async () => {
+  open('Customerdevelopment')
+  const query = { deptPath: first, timeSearchType: '1' }
+  expect(await sent('POST customer/statistics/allNum')).toEqual(query)
+  expect(await sent('POST customer/statistics/ranking/10/1')).toEqual(query)
+  await choose('所属部门')
+  await choose('开发日期', '本年')
+
+  const list = 'POST customer/developList/10/1'
+  const whole = { deptPath: '/1', timeSearchType: '4' }
+  const { ownerId, realName } = await topPerson('customer/statistics/ranking/10/1', whole)
+  for (const [row, more] of [
+    ['开发客户数(贸易商)', { custType: 0 }],
+    ['开发客户数(工厂)', { custType: 1 }],
+    [realName, { salesMan: ownerId }],
+  ] as const) {
+    server.received.length = 0
+    await tapRow(row)
+    expect(await sent(list)).toEqual({ ...whole, ...more })
+    back()
+    await onTop('Customerdevelopment')
+  }
+})
+
+test('visits are counted by customer or one by one, and an apply folds what was unfolded', async () => {
+  open('CustomerVisitingstatistics')
+  const query = { deptPath: first, timeSearchType: '1' }
+  expect(await sent('POST customer/statistics/visitToBeDevelops')).toEqual(query)
+  expect(await sent('POST customer/statistics/countRank/10/1')).toEqual(query)
+  await see('计划拜访待开发客户数')
+  expect(rowOf('计划拜访待开发客户数').tagName).toBe('DIV')
+
+  await choose('所属部门')
+  await choose('统计类型', '拜访次数')
+  await gone('拜访待开发客户次数(工厂)')
+  await tap('更多>')
+  await tapRow('拜访待开发客户次数(工厂)')
+  expect(await sent('POST customer/visitCustomList/10/1')).toEqual({
+    deptPath: '/1',
+    timeSearchType: '1',
+    searchType: 3,
+    custType: 1,
+    developStatus: 0,
+  })
+  back()
+  await onTop('CustomerVisitingstatistics')
+  await openTab('提交日期')
+  await tap('清除条件')
+  await tap('确定')
+  expect(await sent('POST customer/statistics/timesRank/10/1', 2)).toEqual({
+    deptPath: '/1',
+    timeSearchType: '',
+  })
+  await gone('拜访待开发客户次数(工厂)')
+})
