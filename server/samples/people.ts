@@ -66,9 +66,9 @@ export function addPeople({ departments, pools, staff }: World) {
   const carSouth = addDepartment(12, '汽车料华南组', 'CAR-S', car)
   const engineering = addDepartment(20, '工程材料事业部', 'ENG', company)
   const engineeringEast = addDepartment(21, '工程料华东组', 'ENG-E', engineering)
-  const shanghai = addDepartment(211, '上海小组', 'ENG-E-SH', engineeringEast)
-  const suzhou = addDepartment(212, '苏州小组', 'ENG-E-SZ', engineeringEast)
   const engineeringNorth = addDepartment(22, '工程料华北组', 'ENG-N', engineering)
+  const beijing = addDepartment(221, '北京小组', 'ENG-N-BJ', engineeringNorth)
+  const tianjin = addDepartment(222, '天津小组', 'ENG-N-TJ', engineeringNorth)
   const office = addDepartment(30, '综合管理部', 'OFF', company)
   const commerce = addDepartment(31, '商务组', 'OFF-B', office)
 
@@ -126,8 +126,8 @@ export function addPeople({ departments, pools, staff }: World) {
     pools: [502, 501, 503],
   })
   colleagues.forEach(([name, account], i) => {
-    const engineers = [engineeringEast, shanghai, suzhou][Math.floor(i / 4) % 3]
-    const team = [carEast, carSouth, engineers, engineeringNorth][i % 4]
+    const north = [engineeringNorth, beijing, tianjin][Math.floor(i / 4) % 3]
+    const team = [carEast, carSouth, engineeringEast, north][i % 4]
     hire(1101 + i, name, account, team, { leaderId: 1003 })
   })
   commerceStaff.forEach(([name, account], i) => {
