@@ -185,8 +185,8 @@ const pages = {
   'Instrument/Customerdevelopment': null,
   'Instrument/Developmentstage': null,
   'Instrument/Orderinstrument': () => import('./dashboard/OrderAnalysis.vue'),
-  'Instrument/Productmentc': null,
-  'Instrument/Productmentx': null,
+  'Instrument/Productmentc': () => import('./dashboard/PurchaseAndSales.vue'),
+  'Instrument/Productmentx': () => import('./dashboard/SalesVolume.vue'),
 }
 
 export default pages
