@@ -23,6 +23,7 @@ import { opportunityFormRoutes } from './routes/opportunityForms.ts'
 import { opportunityItemRoutes } from './routes/opportunityItems.ts'
 import { opportunityListRoutes } from './routes/opportunityLists.ts'
 import { orderChangeRoutes } from './routes/orderChanges.ts'
+import { orderFigureRoutes } from './routes/orderFigures.ts'
 import { orderFormRoutes } from './routes/orderForms.ts'
 import { orderListRoutes } from './routes/orderLists.ts'
 import { orderPaperRoutes } from './routes/orderPapers.ts'
@@ -79,6 +80,7 @@ const families = [
   trialMoldRoutes,
   orderListRoutes,
   orderReportRoutes,
+  orderFigureRoutes,
   orderRoutes,
   orderFormRoutes,
   orderChangeRoutes,

@@ -15,7 +15,7 @@ export interface TimeQuery {
 }
 
 /** The first moment of a span, and the first one after it. */
-function spanOf({ timeType, beginDate, endDate }: TimeQuery) {
+export function spanOf({ timeType, beginDate, endDate }: TimeQuery) {
   const now = new Date()
   const [year, month, day] = [now.getFullYear(), now.getMonth(), now.getDate()]
   const monday = day - ((now.getDay() + 6) % 7)

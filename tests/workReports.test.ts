@@ -221,7 +221,7 @@ test('a new customer behind a counter leads to his seller and to himself', async
 async function pickReviewer() {
   await tap('批阅人')
   await onTop('ChooseWorkmate')
-  await tap('周建国汽车材料事业部')
+  await tap('周建国华东材料贸易')
 }
 
 test('the former form counts one by one, and names the reviewer that the user has picked', async () => {

@@ -16,7 +16,7 @@ const weights = new Map([
   ['千克', 1],
 ])
 /** How many of the one unit make one of the other; 1 for what is counted. */
-function ratio(one: string, other: string) {
+export function ratio(one: string, other: string) {
   const [small, large] = [weights.get(one), weights.get(other)]
   return small && large ? large / small : 1
 }

@@ -107,10 +107,24 @@ export const memberRoutes: Routes = (api, world) => {
 
   const bare = ({ id, name, idPath, code }: DeptNode) => ({ id, name, idPath, code })
 
+  /** Here the path of a department ends above it, with a slash: the app adds the id itself. */
+  const branchOf = ({ id, name, idPath, code, children }: DeptNode): DeptNode => ({
+    id,
+    name,
+    idPath: idPath.slice(0, idPath.lastIndexOf('/') + 1),
+    code,
+    children: children?.map(branchOf) ?? null,
+  })
+
   api.get('/member/dept/select/all/json/:id', c => {
     const [company] = world.departments
     const wanted = world.departments.find(({ id }) => id === Number(c.req.param('id')))
     return ok(c, wanted ?? company)
+  })
+  // The tree of the dashboards.
+  api.get('/member/dept/select/all/order/app/json/:id', c => {
+    const root = find(world.departments, c.req.param('id'), '该部门不存在')
+    return ok(c, branchOf(root))
   })
   api.get('/member/dept/select/all/:id', c => {
     const found = world.departments.filter(({ idPath }) => isWithin(idPath, c.req.param('id')))

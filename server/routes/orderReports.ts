@@ -1,11 +1,12 @@
 // The orders behind a figure: a bar of the dashboards, or a counter of a work report.
-import { body, find, ok, type Routes, type Sent } from '../http.ts'
-import type { Order } from '../kept.ts'
+import { body, ok, type Routes, type Sent } from '../http.ts'
+import type { Order, Staff } from '../kept.ts'
 import { ofNewCustomers, ordersIn, periodOf } from '../reportCounts.ts'
+import type { World } from '../world.ts'
 import { isWithin } from './members.ts'
 import { orderQuery, ordersFor, rowsOf } from './orderLists.ts'
 
-const barQuery = {
+export const barQuery = {
   ...orderQuery,
   deptId: Number,
   /** The names of the product classes. */
@@ -20,18 +21,21 @@ const reportQuery = {
 }
 type ReportQuery = Sent<typeof reportQuery>
 
+/** The orders that a figure counts, and that the list behind it shows: of a department, with products of certain classes. */
+export function countedOrders(world: World, me: Staff, query: Sent<typeof barQuery>) {
+  const { deptId, productCategory = [] } = query
+  const owners = new Set(
+    world.staff.filter(({ idPath }) => !deptId || isWithin(idPath, deptId)).map(({ id }) => id),
+  )
+  const isInClass = ({ items }: Order) =>
+    !productCategory.length || items.some(item => productCategory.includes(item.productCategory!))
+  return ordersFor(world, me, query).filter(order => owners.has(order.ownerId) && isInClass(order))
+}
+
 export const orderReportRoutes: Routes = (api, world) => {
-  // The orders of a department with products of one class.
+  // The orders behind a bar of the dashboards.
   api.post('/order/report/reportColumnarList/:page/:size', async c => {
-    const query = await body(c, barQuery)
-    const { deptId, productCategory = [] } = query
-    const isInClass = ({ items }: Order) =>
-      !productCategory.length || items.some(item => productCategory.includes(item.productCategory!))
-    const isOfDept = ({ ownerId }: Order) =>
-      !deptId || isWithin(find(world.staff, ownerId).idPath, deptId)
-    const orders = ordersFor(world, c.var.me, query).filter(
-      order => isInClass(order) && isOfDept(order),
-    )
+    const orders = countedOrders(world, c.var.me, await body(c, barQuery))
     return ok(c, rowsOf(world, orders, c.req.param()))
   })
 

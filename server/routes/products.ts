@@ -72,6 +72,13 @@ export function submit(world: World, me: Staff, product: Product, reviewer: Staf
 
 export const productRoutes: Routes = (api, world) => {
   api.get('/productcategory/querySecondCategory', c => ok(c, productCategories))
+  api.post('/productcategory/queryCategoryByKeyWords', async c => {
+    const { keyWord } = await body(c, { keyWord: String })
+    return ok(
+      c,
+      productCategories.filter(({ label }) => isNamed(label, keyWord)),
+    )
+  })
 
   api.post('/product/query', async c => {
     const { me } = c.var

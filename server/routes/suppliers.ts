@@ -1,5 +1,6 @@
 // What only suppliers have.
 import type { SupplierRow } from '../../src/records/supplier.ts'
+import { isApproved } from '../approvals.ts'
 import { body, okPage, type Routes } from '../http.ts'
 import type { OwnedKinds } from '../kept.ts'
 import { isNamed } from '../search.ts'
@@ -27,9 +28,16 @@ export const supplierRoutes: Routes = (api, world) => {
   })
   // Products and order lines name any supplier.
   api.post('/supplier/list/all/fullname/:page/:size', async c => {
-    const { fullName } = await body(c, { fullName: String })
+    /** "1" stands for active suppliers, "0" for those that aren't; without either, all are found. */
+    const { fullName, enableArray = [] } = await body(c, {
+      fullName: String,
+      enableArray: [String],
+    })
     const found = world.suppliers.filter(
-      supplier => supplier.delFlag !== '1' && isNamed(supplier.fullName, fullName),
+      supplier =>
+        supplier.delFlag !== '1' &&
+        isNamed(supplier.fullName, fullName) &&
+        (!enableArray.length || enableArray.includes(isApproved(supplier) ? '1' : '0')),
     )
     return okPage(c, found.map(rowOf))
   })

@@ -16,6 +16,8 @@ export interface Deal {
   currencyKey: string
   /** Where the goods go, or where they are fetched. */
   address: string
+  /** What is dealt in; otherwise the approved products of the business line. */
+  products?: Product[]
 }
 
 const quantities = [12.5, 25, 8, 40, 2.75]
@@ -77,13 +79,14 @@ function lineOf(world: World, deal: Deal, product: Product, i: number): OrderIte
   }
 }
 
+function productsOf({ products }: World, isForCars: boolean) {
+  const line = isForCars ? 'pd' : 'proj'
+  return products.filter(({ audited, companyType }) => audited === '1' && companyType === line)
+}
+
 /** One to three products. A draft may have none yet. */
 export function linesFor(world: World, deal: Deal) {
-  const { owner, n, isForCars } = deal
-  const line = isForCars ? 'pd' : 'proj'
-  const products = world.products.filter(
-    ({ audited, companyType }) => audited === '1' && companyType === line,
-  )
+  const { owner, n, isForCars, products = productsOf(world, isForCars) } = deal
   const count = n === 15 ? 0 : 1 + (n % 3)
   return Array.from({ length: count }, (_, i) =>
     lineOf(world, deal, products[(owner.id + n * 3 + i) % products.length], i),

@@ -128,6 +128,29 @@ function addOrder(world: World, deal: Deal, partner: Customer | Supplier, chance
   if (n % 2) world.matesOf(kind, order.id).at(-1)!.level = 2
 }
 
+/** The engineering teams have sold and bought in every currency today and on the two days before: dashboards are never empty. */
+function addLatestOrders(world: World) {
+  const { customers, products, staff, suppliers } = world
+  const isOfTeams = (partner: Customer | Supplier) =>
+    partner.poolId === 502 && partner.ownerId !== 1002 && isApproved(partner) && !partner.pooled
+  for (const partners of [customers.filter(isOfTeams), suppliers.filter(isOfTeams)]) {
+    for (let n = 0; n < 15; n++) {
+      const partner = partners[n % partners.length]
+      const deal = {
+        owner: find(staff, partner.ownerId),
+        n,
+        isForCars: false,
+        isSale: 'custType' in partner,
+        createTime: past(Math.max(partner.createTime, daysAgo(Math.floor(n / 5)))),
+        currencyKey: currencyFor(n, false),
+        address: partner.locations,
+        products: products.filter(({ useFlagStr }) => useFlagStr === '启用'),
+      }
+      addOrder(world, deal, partner)
+    }
+  }
+}
+
 export function addOrders(world: World) {
   const { customers, opportunities, staff, suppliers } = world
   /** How many orders everybody has had. */
@@ -159,6 +182,7 @@ export function addOrders(world: World) {
   for (const supplier of suppliers) {
     if (isApproved(supplier)) trade(supplier, supplier.createTime)
   }
+  addLatestOrders(world)
   for (const list of [world.carOrders, world.orders]) {
     list.sort((one, other) => other.createTime - one.createTime)
   }

@@ -66,6 +66,8 @@ export function addPeople({ departments, pools, staff }: World) {
   const carSouth = addDepartment(12, '汽车料华南组', 'CAR-S', car)
   const engineering = addDepartment(20, '工程材料事业部', 'ENG', company)
   const engineeringEast = addDepartment(21, '工程料华东组', 'ENG-E', engineering)
+  const shanghai = addDepartment(211, '上海小组', 'ENG-E-SH', engineeringEast)
+  const suzhou = addDepartment(212, '苏州小组', 'ENG-E-SZ', engineeringEast)
   const engineeringNorth = addDepartment(22, '工程料华北组', 'ENG-N', engineering)
   const office = addDepartment(30, '综合管理部', 'OFF', company)
   const commerce = addDepartment(31, '商务组', 'OFF-B', office)
@@ -107,20 +109,26 @@ export function addPeople({ departments, pools, staff }: World) {
 
   hire(1001, '陈晓', 'car', carEast, { leaderId: 1003 })
   hire(1002, '林静', 'engineering', engineeringEast, { leaderId: 1003 })
-  hire(1003, '周建国', 'manager', car, {
+  // Both sit above the divisions, so that their dashboards reach all of them.
+  hire(1003, '周建国', 'manager', company, {
     rights: allRightsBut(ofAdmins),
+    deptCenterId: car.id,
+    secondarySector: car.code,
     deptType: '',
     pools: [502, 501], // the first pool opens the engineering orders and the dashboards
   })
-  hire(1004, '赵敏', 'admin', office, {
+  hire(1004, '赵敏', 'admin', company, {
+    deptCenterId: office.id,
+    secondarySector: office.code,
     rights: allRightsBut([]),
     isAdmin: true,
     deptType: '',
     pools: [502, 501, 503],
   })
-  const groups = [carEast, carSouth, engineeringEast, engineeringNorth]
   colleagues.forEach(([name, account], i) => {
-    hire(1101 + i, name, account, groups[i % groups.length], { leaderId: 1003 })
+    const engineers = [engineeringEast, shanghai, suzhou][Math.floor(i / 4) % 3]
+    const team = [carEast, carSouth, engineers, engineeringNorth][i % 4]
+    hire(1101 + i, name, account, team, { leaderId: 1003 })
   })
   commerceStaff.forEach(([name, account], i) => {
     hire(1201 + i, name, account, commerce, {

@@ -66,7 +66,7 @@ test('only the owner changes an entry, and whoever joins is invited once', async
 
   expect(await ask('car', 'POST schedule/modifyParticipant', people)).toMatchObject({ status: 0 })
   const { data } = await ask('admin', `GET schedule/findParticipantInfo/${id}`)
-  expect(data).toMatchObject([{ name: '林静' }, { name: '赵敏', deptName: '综合管理部' }])
+  expect(data).toMatchObject([{ name: '林静' }, { name: '赵敏', deptName: '华东材料贸易' }])
   expect(noticesOf('engineering', id)).toHaveLength(1)
   expect(noticesOf('admin', id)).toMatchObject([{ status: false, resourceCode: '6' }])
   await ask('admin', `GET schedule/haveRead/${id}`)

@@ -1,0 +1,114 @@
+// What the dashboards show of engineering orders: amounts over time, and tons by product class.
+import type {
+  OrderClassQuantityRow,
+  OrderLineAmountRow,
+  PurchaseSalesRow,
+  SupplierSalesEntry,
+} from '../../src/records/figures.ts'
+import { amountOf, sumOf } from '../../src/records/money.ts'
+import { isSale, orderAmount, type OrderItem } from '../../src/records/order.ts'
+import { need } from '../access.ts'
+import { currencyOf } from '../codes.ts'
+import { body, find, ok, type Routes } from '../http.ts'
+import type { Order } from '../kept.ts'
+import { along } from '../timeline.ts'
+import { ratio } from './deliveries.ts'
+import { barQuery, countedOrders } from './orderReports.ts'
+
+const linesOf = (orders: Order[]) => orders.flatMap(({ items }) => items)
+
+const tonsOf = (lines: OrderItem[]) =>
+  sumOf(lines.map(({ num, unitName }) => amountOf(num, ratio('公吨', unitName ?? ''))))
+
+const tonsIn = (lines: OrderItem[], category: string) =>
+  tonsOf(lines.filter(({ productCategory }) => productCategory === category))
+
+/** The product classes of these lines, the largest first. */
+function classesOf(lines: OrderItem[]) {
+  const names = new Set(lines.map(({ productCategory }) => productCategory ?? ''))
+  names.delete('')
+  return [...names]
+    .map(name => ({ name, tons: tonsIn(lines, name) }))
+    .sort((one, other) => other.tons - one.tons)
+}
+
+const amountIn = (orders: Order[], currency: string) =>
+  sumOf(orders.filter(order => currencyOf(order.currencyKey).code === currency).map(orderAmount))
+
+/** What has been sold of the goods of some suppliers. */
+const soldFrom = (suppliers: number[], orders: Order[]) =>
+  linesOf(orders.filter(isSale)).filter(({ supplierId }) => suppliers.includes(supplierId!))
+
+const supplierQuery = {
+  timeSearchType: String,
+  beginTime: String,
+  endTime: String,
+  suppIds: [Number],
+}
+
+export const orderFigureRoutes: Routes = (api, world) => {
+  api.post('/order/report/columnar', async c => {
+    const { me } = c.var
+    need(me, 'seeOrderAnalysis')
+    const orders = countedOrders(world, me, await body(c, barQuery))
+    const rows = classesOf(linesOf(orders)).map(({ name, tons }): OrderClassQuantityRow => {
+      return { productCategory: name, productTotal: tons }
+    })
+    return ok(c, rows)
+  })
+
+  api.post('/order/report/brokenline', async c => {
+    const { me } = c.var
+    need(me, 'seeOrderAnalysis')
+    const query = await body(c, barQuery)
+    const { timeSearchType: timeType, beginTime: beginDate, endTime: endDate } = query
+    const points = along({ timeType, beginDate, endDate }, countedOrders(world, me, query))
+    const rows = points.map(({ name, rows: orders }): OrderLineAmountRow => {
+      return {
+        dateFormat: name,
+        rmbAmount: amountIn(orders, 'RMB'),
+        dollarAmount: amountIn(orders, 'USD'),
+        euroAmount: amountIn(orders, 'EUR'),
+      }
+    })
+    return ok(c, rows)
+  })
+
+  // What was bought from the chosen suppliers, beside what was sold of their goods.
+  api.post('/orderStatis/analysisPS', async c => {
+    const { me } = c.var
+    need(me, 'seePurchaseAndSalesAnalysis')
+    const { suppIds = [], ...span } = await body(c, supplierQuery)
+    const orders = countedOrders(world, me, span)
+    const purchases = orders.filter(order => !isSale(order) && suppIds.includes(order.supplierId!))
+    const bought = linesOf(purchases)
+    const sold = soldFrom(suppIds, orders)
+    const rows = classesOf([...bought, ...sold]).map(({ name }): PurchaseSalesRow => {
+      return {
+        productCategory: name,
+        purchaseStr: tonsIn(bought, name),
+        salesStr: tonsIn(sold, name),
+      }
+    })
+    return ok(c, rows)
+  })
+
+  api.post('/orderStatis/analysisSupplierChart', async c => {
+    const { me } = c.var
+    need(me, 'seeSalesVolumeAnalysis')
+    const query = await body(c, { ...supplierQuery, productCatories: [String] })
+    const { suppIds = [], productCatories = [], ...span } = query
+    if (!productCatories.length) return ok(c, [])
+    const orders = countedOrders(world, me, span)
+    const entries = suppIds.map((id): SupplierSalesEntry => {
+      const sold = soldFrom([id], orders)
+      return {
+        companyName: find(world.suppliers, id).fullName,
+        salesList: productCatories.map(name => {
+          return { categoryName: name, salesStr: tonsIn(sold, name) }
+        }),
+      }
+    })
+    return ok(c, entries)
+  })
+}
