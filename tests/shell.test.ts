@@ -168,7 +168,7 @@ test('the personal tab shows the member and opens his card; a link elsewhere ope
 })
 
 test('a page that does not exist yet says so, and never under the title of another entry', async () => {
-  start('Instrumentlist', 'Instrument/Instrumentlist', { CommonUnopenObj: { Title: '知识库' } })
+  start('Developmentstage', 'Instrument/Developmentstage', { CommonUnopenObj: { Title: '知识库' } })
   await see('该功能即将开放')
   expect(front().textContent).not.toContain('知识库')
   start('CommonUnopen', 'CommonUnopen', { CommonUnopenObj: { Title: '知识库' } })

@@ -187,8 +187,8 @@ const pages = {
   'Instrument/Customerdevelopment': () => import('./dashboard/WonCustomers.vue'),
   'Instrument/Developmentstage': () => import('./dashboard/CustomerStages.vue'),
   'Instrument/Orderinstrument': () => import('./dashboard/OrderAnalysis.vue'),
-  'Instrument/Productmentc': null,
-  'Instrument/Productmentx': null,
+  'Instrument/Productmentc': () => import('./dashboard/PurchaseAndSales.vue'),
+  'Instrument/Productmentx': () => import('./dashboard/SalesVolume.vue'),
 }
 
 export default pages

@@ -14,7 +14,7 @@ const isEmpty = (data: unknown) => Array.isArray(data) && !data.length
  */
 export function useFigures<Data>(request: () => Call) {
   const { ask } = usePage()
-  const figures = shallowRef<Figures<Data>>({ state: 'loading' })
+  const figures = shallowRef<Figures<Data>>({ state: 'nothing' })
   let newest = 0
 
   async function load() {

@@ -14,9 +14,10 @@ export interface PeriodRules {
 
 /** What is wrong with dates of the user's own choice. */
 export function periodProblem(
-  { beginDate, endDate }: TimeCondition,
+  { timeType, beginDate, endDate }: TimeCondition,
   { short = true, late = '开始时间不能大于今天', ahead = false }: PeriodRules = {},
 ) {
+  if (timeType !== '5') return
   const today = formatDateTime(new Date(), true)
   const earliest = `${new Date().getFullYear() - 3}-01-01`
   return firstProblem([

@@ -22,8 +22,12 @@ export const barLabel = (value: number | string) => inWan(Number(value), () => S
 
 export const TonneLabel = (value: number | string | null) => `${value || 0}公吨`
 
-export const ShortCategoryLabel = (name: string) =>
-  name.length > 6 ? `${name.slice(0, 6)}...` : name
+/** Names longer than `longest` characters keep their beginning. */
+const cut = (name: string, longest: number, kept = longest) =>
+  name.length > longest ? `${name.slice(0, kept)}...` : name
+export const ShortCategoryLabel = (name: string) => cut(name, 6)
+export const chipLabel = (name: string) => cut(name, 9)
+export const legendLabel = (name: string) => cut(name, 10, 9)
 
 /** The top of a value axis: the first two digits of the largest amount, and one more. */
 export function AxisMaximumRule(amounts: number[]) {

@@ -1,0 +1,40 @@
+// What the product analyses compare: suppliers and product classes, looked up by their names.
+import { ref } from 'vue'
+import type { Chip, ChipSource } from '@/parts/filter/filters'
+import { usePagedList } from '@/parts/list/pagedList'
+import type { ProductCategory } from '@/records/product'
+import type { SupplierRow } from '@/records/supplier'
+
+interface LookupSource<Entry> extends ChipSource<Entry> {
+  /** What is asked before an entry is taken away. */
+  question: string
+  /** How many can be ticked, and what is said to whoever wants more. */
+  limit?: { most: number; text: string }
+}
+
+export const suppliers: LookupSource<SupplierRow> = {
+  request: fullName => [
+    'POST',
+    'supplier/list/all/fullname/1/100',
+    { fullName, ptype: 0, enableArray: ['1'] },
+  ],
+  chip: ({ id, fullName }) => ({ id, text: fullName }),
+  question: '确定删除该供应商吗？',
+}
+
+export const productClasses: LookupSource<ProductCategory> = {
+  request: keyWord => ['POST', 'productcategory/queryCategoryByKeyWords', { keyWord }],
+  chip: ({ id, label }) => ({ id, text: label }),
+  question: '确定删除该商品分类吗？',
+}
+
+export function useLookup<Entry>({ request, chip, question, limit }: LookupSource<Entry>) {
+  const text = ref('')
+  const { rows, state, search } = usePagedList<Chip, (Entry | null)[] | null>(
+    () => request(text.value),
+    { rows: ({ data }) => data?.map(entry => entry && chip(entry)), refused: 'empty' },
+  )
+  search()
+  return { text, rows, state, search, question, limit }
+}
+export type Lookup = ReturnType<typeof useLookup>

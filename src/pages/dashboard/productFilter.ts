@@ -1,0 +1,88 @@
+// What the product analyses are filtered by.
+import { ref, shallowReactive } from 'vue'
+import { usePage } from '@/core/page'
+import { anyTime, type Chip, type TimeCondition } from '@/parts/filter/filters'
+import type { Lookup } from './lookups'
+
+/** By the name of the tab. */
+interface Choices {
+  suppliers: Chip[]
+  classes: Chip[]
+  time: TimeCondition
+}
+type Name = keyof Choices
+
+interface FilterOptions {
+  /** In the order in which they stand. */
+  tabs: Partial<Record<Name, string>>
+  lookups: { suppliers: Lookup; classes?: Lookup }
+  /** What keeps the choices from being applied, if anything does. */
+  problem: (marked: Choices, open: Name) => string | undefined
+  /** A second tap on the open tab takes back all that hasn't been applied. Whoever leaves otherwise keeps the period. */
+  tapUndoes?: boolean
+  load: () => void
+}
+
+const none: Choices = { suppliers: [], classes: [], time: anyTime }
+
+/** One 确定 applies what is marked in all panels. */
+export function useProductFilter({
+  tabs,
+  lookups,
+  problem,
+  tapUndoes = false,
+  load,
+}: FilterOptions) {
+  const { noticeMsg } = usePage()
+  const applied = shallowReactive({ ...none })
+  const marked = shallowReactive({ ...none })
+  /** The panel that is open. */
+  const shown = ref<Name>()
+
+  /** What has been ticked before there are any figures stays ticked. */
+  function leave() {
+    const { suppliers, classes, time } = applied
+    if (time.timeType) Object.assign(marked, { suppliers, classes })
+    if (!tapUndoes) marked.time = time
+    shown.value = undefined
+  }
+  return {
+    tabs,
+    lookups,
+    applied,
+    marked,
+    shown,
+    isMarked: (name: Name) => Boolean(name === 'time' ? marked.time.timeType : marked[name].length),
+
+    /** Another tab's panel takes the place of the open one, where what is marked stays marked. */
+    tap(name: Name) {
+      if (shown.value !== name) {
+        shown.value = name
+        return
+      }
+      if (tapUndoes) Object.assign(marked, applied)
+      leave()
+    },
+    leave,
+    clear() {
+      const name = shown.value!
+      Object.assign(marked, { [name]: none[name] })
+      if (name !== 'time') lookups[name]!.text.value = ''
+    },
+    confirm() {
+      if (!shown.value) return
+      const wrong = problem(marked, shown.value)
+      if (wrong) return noticeMsg.ShowPromptMsg(wrong)
+      Object.assign(applied, marked)
+      shown.value = undefined
+      load()
+    },
+
+    query: () => ({
+      suppIds: applied.suppliers.map(({ id }) => id),
+      timeSearchType: applied.time.timeType,
+      beginTime: applied.time.beginDate,
+      endTime: applied.time.endDate,
+    }),
+  }
+}
