@@ -167,12 +167,11 @@ test('the personal tab shows the member and opens his card; a link elsewhere ope
   await sent('GET member/member/select/now')
 })
 
-test('a page that does not exist yet says so, and never under the title of another entry', async () => {
-  start('Developmentstage', 'Instrument/Developmentstage', { CommonUnopenObj: { Title: '知识库' } })
+test('a module that is not offered yet says so under its own title', async () => {
+  start('OfficeHome', 'OfficeHome')
+  await tap('知识库')
   await see('该功能即将开放')
-  expect(front().textContent).not.toContain('知识库')
-  start('CommonUnopen', 'CommonUnopen', { CommonUnopenObj: { Title: '知识库' } })
-  await see('知识库')
+  expect(front().querySelector('h1')!.textContent).toBe('知识库')
 })
 
 test('signing out closes the tabs and forgets the session, once the server has agreed', async () => {

@@ -11,8 +11,8 @@ export type Address = Register extends { pages: infer Pages } ? keyof Pages & st
 /** Fetches the code of a screen. */
 export type LoadScreen = () => Promise<unknown>
 
-/** The screens by their addresses: at hand, to be fetched, or still to come. */
-type PageMap = Record<Address, Component | LoadScreen | null>
+/** The screens by their addresses: at hand, or to be fetched. */
+type PageMap = Record<Address, Component | LoadScreen>
 let map: PageMap
 
 /** Must have been called before the first window opens. */
@@ -22,12 +22,10 @@ export const usePages = (pages: PageMap) => {
 
 const isAtHand = (page: Component | LoadScreen): page is Component => typeof page === 'object'
 
-export const hasPage = (address: Address) => Boolean(map[address])
-
 /** Fetches the code of a page that will probably be opened, once the phone has nothing else to do. */
 export function preparePage(address: Address) {
   const page = map[address]
-  if (!page || isAtHand(page)) return
+  if (isAtHand(page)) return
   const load = () => void page().catch(() => {})
   if ('requestIdleCallback' in globalThis) requestIdleCallback(load)
   else setTimeout(load, 500) // an iPhone doesn't tell when it rests
@@ -70,7 +68,7 @@ export const nameOf = (address: string) => address.split('/').at(-1)!
 let opened = 0
 
 export function loadScreen(window: OpenWindow) {
-  const page = map[window.address] ?? map.CommonUnopen!
+  const page = map[window.address]
   if (isAtHand(page)) {
     window.screen = markRaw(page)
     return

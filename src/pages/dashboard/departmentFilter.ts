@@ -103,10 +103,10 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
     leave,
     clear: () => take(shown.value!, marked, cleared),
     confirm() {
-      const name = shown.value!
+      const name = shown.value
+      if (!name) return
       confirming?.()
-      const isOwnPeriod = name === 'time' && marked.time.timeType === '5'
-      const problem = isOwnPeriod && periodProblem(marked.time, periodRules)
+      const problem = name === 'time' && periodProblem(marked.time, periodRules)
       if (problem) return noticeMsg.ShowPromptMsg(problem)
       take(name, applied, marked)
       dates.value = datesOf(applied.time) ?? dates.value

@@ -18,7 +18,8 @@ export function inWan(value: number, small: (value: number) => string) {
 }
 export const WanAxisFormatter = (value: number) => inWan(value, small => formatMoneya(small, 0))
 /** The label of a bar has no thousands commas. */
-export const barLabel = (value: number | string) => inWan(Number(value), () => String(value))
+export const barLabel = (value: number | string | null) =>
+  inWan(Number(value), () => String(value ?? 0))
 
 export const TonneLabel = (value: number | string | null) => `${value || 0}公吨`
 
