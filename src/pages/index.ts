@@ -180,6 +180,10 @@ const pages = {
   'Schedule/AddSchedule': () => import('./schedule/ScheduleForm.vue'),
   'Schedule/EditSchedule': () => import('./schedule/ScheduleForm.vue'),
 
+  'Instrument/CustomerList': () => import('./dashboard/FigureCustomers.vue'),
+  'Instrument/CustomerVisitList': () => import('./dashboard/VisitedCustomers.vue'),
+  'Instrument/Visitingstatistics': () => import('./dashboard/StageVisits.vue'),
+
   // Still to come: these open as coming features.
   'Instrument/Instrumentlist': null,
 }
