@@ -125,7 +125,9 @@ export function addNewCustomers(world: World) {
     for (let n = 1; n <= 3; n++) {
       const i = customers.length
       const firm = newFirms[i % newFirms.length]
-      const outline = { firm, approvalStatus: '4', createTime: daysAgo(n) }
+      // One was won today, by some a factory, by others a trader.
+      const createTime = Math.min(daysAgo((n + Math.floor(i / 3)) % 3), Date.now())
+      const outline = { firm, approvalStatus: '4', createTime }
       customers.push(customerOf(world, i, owner, outline))
     }
   }

@@ -99,6 +99,20 @@ const visitsOfLeaders = ({ customers, staff }: World): Visit[] =>
         })),
     )
 
+/** The salespeople of the demo accounts have been to a customer of each kind only today: the last one in the list. */
+function withVisitsOfToday({ customers }: World, visits: Visit[]) {
+  const ofToday = new Map<string, Visit>()
+  for (const visit of visits) {
+    const { pooled, developState, custType } = find(customers, visit.of)
+    const isOfDemo = visit.creator === 1001 || visit.creator === 1002
+    if (isOfDemo && !pooled) ofToday.set([visit.creator, developState, custType].join(), visit)
+  }
+  const moved = new Set(ofToday.values())
+  return visits.map(visit =>
+    moved.has(visit) ? { ...visit, createTime: Date.now(), locationAddress: '' } : visit,
+  )
+}
+
 /** A report for every visit. The latest of each member is a draft, the next one waits for its review. */
 export function addVisitReports(world: World) {
   const { contacts, customers, notes, staff, visitReports } = world
@@ -142,5 +156,6 @@ export function addVisitReports(world: World) {
   }
 
   const recorded = notes.filter(({ kind, recordType }) => kind === 'Customer' && recordType === 3)
-  for (const visit of [...recorded, ...visitsOfLeaders(world)]) visitReports.push(reportOf(visit))
+  const visits = [...withVisitsOfToday(world, recorded), ...visitsOfLeaders(world)]
+  for (const visit of visits) visitReports.push(reportOf(visit))
 }

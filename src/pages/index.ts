@@ -181,14 +181,17 @@ const pages = {
   'Schedule/EditSchedule': () => import('./schedule/ScheduleForm.vue'),
 
   Homeinstrument_content: () => import('./dashboard/FormerHomeDashboard.vue'),
+  'Instrument/CustomerList': () => import('./dashboard/FigureCustomers.vue'),
   'Instrument/CustomerVisit': () => import('./dashboard/FormerWonCustomers.vue'),
-  'Instrument/Instrumentlist': () => import('./dashboard/DashboardHub.vue'),
+  'Instrument/CustomerVisitList': () => import('./dashboard/VisitedCustomers.vue'),
   'Instrument/CustomerVisitingstatistics': () => import('./dashboard/CustomerVisits.vue'),
   'Instrument/Customerdevelopment': () => import('./dashboard/WonCustomers.vue'),
   'Instrument/Developmentstage': () => import('./dashboard/CustomerStages.vue'),
+  'Instrument/Instrumentlist': () => import('./dashboard/DashboardHub.vue'),
   'Instrument/Orderinstrument': () => import('./dashboard/OrderAnalysis.vue'),
   'Instrument/Productmentc': () => import('./dashboard/PurchaseAndSales.vue'),
   'Instrument/Productmentx': () => import('./dashboard/SalesVolume.vue'),
+  'Instrument/Visitingstatistics': () => import('./dashboard/StageVisits.vue'),
 }
 
 export default pages

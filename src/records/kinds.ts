@@ -28,7 +28,7 @@ export const kinds = {
     code: '0',
     start: 'CusID',
     page: 'Customer/CustomerDetail',
-    lists: ['Search', 'CustomerList'],
+    lists: ['Search', 'CustomerList', 'CustomerVisitList'],
   },
   Contact: { code: '1', lists: ['Contact'] },
   Chance: {
@@ -48,7 +48,7 @@ export const kinds = {
     code: 'a',
     start: 'VisitReportDetailID',
     page: 'VisitReport/VisitReportDetail',
-    lists: ['VisitReport'],
+    lists: ['VisitReport', 'CustomerVisitList'],
   },
   /** A file that is kept with a record. */
   Attach: { code: 'A', lists: ['ProductFileList'] },

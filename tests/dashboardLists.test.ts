@@ -1,0 +1,110 @@
+import { expect, test, vi } from 'vitest'
+import { evaluate, type Address } from '@/platform/windows'
+import { back, front, gone, onTop, see, sent, server, start, tap, type } from './screen'
+
+const span = { deptPath: '', timeSearchType: '' }
+const heading = () => front()?.querySelector('h1')?.textContent.trim()
+const rows = () => [...front().querySelectorAll<HTMLElement>('.record .row')]
+const nameOf = (id: number | null) => server.world.customers.find(one => one.id === id)!.fullName
+
+test.each<[string, Address, Record<string, unknown>]>([
+  [
+    'won',
+    'Instrument/CustomerList',
+    { Cumlistdata: { pageName: 'Customerdevelopment', calldata: { ...span, salesMan: 1001 } } },
+  ],
+  [
+    'visited',
+    'Instrument/CustomerVisitList',
+    {
+      Visitsticslistdata: {
+        pageName: 'openCumList',
+        calldata: { ...span, searchType: 2, salesMan: 1001 },
+      },
+    },
+  ],
+])(
+  'a customer that was %s leads to his detail, and leaves the list when he is deleted',
+  async (_, address, keys) => {
+    const name = address.split('/')[1]
+    start(name, address, keys)
+    await vi.waitFor(() => expect(rows()).not.toHaveLength(0))
+    expect(front().querySelector('footer')).toBeNull()
+    const shown = server.world.customers.find(
+      ({ fullName, approvalStatus, locked }) =>
+        approvalStatus === '4' && locked === '0' && front().textContent!.includes(fullName),
+    )!
+    await tap(shown.fullName)
+    await onTop('CustomerDetail')
+    await tap('更多')
+    await tap('删除')
+    await tap('确定')
+    await onTop(name)
+    await gone(shown.fullName)
+  },
+)
+
+test('a stage leads over its customers to their visits, which are counted anew after a review', async () => {
+  const report = server.world.visitReports.find(
+    ({ states, reviewId, developStage }) => states === '1' && reviewId === 1003 && developStage,
+  )!
+  const { custType } = server.world.customers.find(({ id }) => id === report.customId)!
+  const calldata = { deptPath: '', custType: Number(custType), developStage: report.developStage }
+  const Cumlistdata = { pageName: 'Developmentstage', calldata, stageName: '送样试模' }
+  start('CustomerList', 'Instrument/CustomerList', { Cumlistdata }, 'manager')
+  expect(await sent('POST customer/developStageList/10/1')).toEqual(calldata)
+  expect(heading()).toBe('进展至【送样试模】阶段客户')
+
+  await tap(nameOf(report.customId))
+  await onTop('Visitingstatistics')
+  await see('被拜访0次')
+  const visited = rows().find(row => row.textContent!.includes('被拜访1次'))!
+  visited.click()
+  await onTop('VisitReport')
+  await vi.waitFor(() => expect(rows()).toHaveLength(1))
+  rows()[0].click()
+  await type('审批意见', '很好')
+  await tap('批阅')
+  await onTop('VisitReport')
+  back()
+  await sent(`GET customer/statistics/customNums/${report.customId}`, 2)
+})
+
+test('visits are summed up as far as they are listed, and each customer leads to his own', async () => {
+  const calldata = {
+    ...span,
+    timeSearchType: '5',
+    beginTime: '2020-01-01',
+    endTime: '2999-01-01',
+    searchType: 3,
+    salesMan: 1001,
+  }
+  const Visitsticslistdata = { pageName: 'openCumList', calldata }
+  start('CustomerVisitList', 'Instrument/CustomerVisitList', { Visitsticslistdata }, 'manager')
+  const [latest, next] = server.world.visitReports
+    .filter(({ creator, submitTime }) => creator === 1001 && submitTime)
+    .sort((one, other) => other.submitTime! - one.submitTime!)
+  next.customId = latest.customId
+  await see('共计10名客户，11份拜访报告')
+  await tap('拖动加载')
+  await see('共计20名客户，21份拜访报告')
+
+  expect(rows()[0].textContent).toContain('2次拜访记录')
+  rows()[0].click()
+  await onTop('VisitReport')
+  await vi.waitFor(() => expect(rows()).toHaveLength(2))
+  expect(await sent('POST visit/getCustomVistList/10/1')).toEqual({
+    deptPath: '',
+    timeSearchType: '5',
+    submitDateStart: '2020-01-01',
+    submitDateEnd: '2999-01-01',
+    customId: latest.customId,
+    salesMan: 1001,
+  })
+
+  back()
+  server.world.visitReports.length = 0
+  evaluate('CustomerVisitList', 'content', 'reloadData()')
+  await see('暂无相关数据')
+  await gone('共计')
+})
