@@ -3,7 +3,7 @@ import { computed } from 'vue'
 import type { Call } from '@/core/request'
 import { usePagedList } from '@/parts/list/pagedList'
 import type { PersonCount } from '@/records/customerFigures'
-import type { Figures } from './figures'
+import type { Figures } from '../figures'
 
 const none = '暂无数据~'
 

@@ -1,7 +1,7 @@
 // What was ordered, over time and by product class.
 import type { Chip } from '@/parts/filter/filters'
 import type { OrderClassQuantityRow, OrderLineAmountRow } from '@/records/figures'
-import { useFigures } from './figures'
+import { useFigures } from '../figures'
 
 export const orderKinds: Chip<string>[] = [
   { id: '0', text: '销售订单' },
