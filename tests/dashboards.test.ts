@@ -224,3 +224,34 @@ test('visits are counted by customer or one by one, and an apply folds what was 
   })
   await gone('拜访待开发客户次数(工厂)')
 })
+
+test('a figure that lacks a name or a number takes nothing else with it', async () => {
+  open('Orderinstrument')
+  const classes = [null, { productCategory: null, productTotal: 4 }, { productCategory: '改性ABS' }]
+  server.nextCall('order/report/columnar', { status: 0, data: classes })
+  server.nextCall('order/report/brokenline', { status: 0, data: [{ dateFormat: null }, null] })
+  await see('4公吨')
+  await see('0公吨')
+  await see('元  0')
+
+  open('CustomerVisitingstatistics')
+  server.nextCall('customer/statistics/visitToBeDevelops', { status: 0, data: { fNum: '3' } })
+  server.nextCall('customer/statistics/countRank', {
+    status: 0,
+    data: [{ nums: 2 }, { ownerId: 1 }],
+  })
+  await see('实际拜访待开发客户数3家')
+  await see('计划拜访待开发客户数0家')
+  await see('2家')
+})
+
+test('whoever pulls for more people at the end of a folded ranking is told that there are none', async () => {
+  open('Customerdevelopment')
+  const data = Array.from({ length: 10 }, (_, i) => ({ ownerId: i, realName: `同事${i}`, nums: 1 }))
+  server.nextCall('customer/statistics/ranking', { status: 0, data })
+  await see('同事4')
+  server.nextCall('customer/statistics/ranking', { status: 0, data: [] })
+  await tap('拖动加载')
+  await see('暂无相关数据')
+  await see('同事4')
+})

@@ -63,7 +63,7 @@ test.each([
     const inUnit = orders.filter(({ priceUnit }) => priceUnit === unit)
     const total = sum(inUnit.map(({ priceAndCost }) => priceAndCost))
     expect(total).toBeGreaterThan(0)
-    expect(sum(points.map(point => point[field]))).toBeCloseTo(total, 2)
+    expect(sum(points.map(point => point[field]!))).toBeCloseTo(total, 2)
   }
 
   const people = server.world.staff.filter(

@@ -6,7 +6,10 @@ import type { Call } from '@/core/request'
 export type Figures<Data> =
   { state: 'loading' | 'nothing' | 'failed' } | { state: 'known'; data: Data }
 
-const isEmpty = (data: unknown) => Array.isArray(data) && !data.length
+/** The server may list a row that it has lost as null. */
+const withoutGaps = <Data>(data: Data) =>
+  (Array.isArray(data) ? data.filter(row => row !== null) : data) as Data
+const isEmpty = (data: unknown) => !data || (Array.isArray(data) && !data.length)
 
 /**
  * Figures that the server sums up for a filter. Those of another filter go before the new ones are asked for, and a late
@@ -23,9 +26,9 @@ export function useFigures<Data>(request: () => Call) {
     const [method, path, body] = request()
     const reply = await ask<Data | null>(method, path, body, { loading: '' })
     if (ticket !== newest) return
+    const data = withoutGaps(reply?.data)
     if (!reply) figures.value = { state: 'failed' }
-    else if (!reply.data || isEmpty(reply.data)) figures.value = { state: 'nothing' }
-    else figures.value = { state: 'known', data: reply.data }
+    else figures.value = isEmpty(data) ? { state: 'nothing' } : { state: 'known', data: data! }
   }
   return { figures, load }
 }

@@ -1,6 +1,7 @@
 // The two ways to count the visits to customers.
 import { path } from '@/core/request'
 import type { VisitCounts, VisitedCounts, VisitedCustomerQuery } from '@/records/customerFigures'
+import { sumOf } from '@/records/money'
 
 type Calldata = VisitedCustomerQuery['calldata']
 export type VisitStatType = Calldata['searchType']
@@ -15,10 +16,10 @@ interface Bar {
 }
 const bar = (
   name: string,
-  count: number,
+  counts: number[],
   custType: Behind['custType'] = '',
   developStatus: Behind['developStatus'] = '',
-): Bar => ({ name, count, behind: { custType, developStatus } })
+): Bar => ({ name, count: sumOf(counts), behind: { custType, developStatus } })
 
 interface Statistic {
   unit: string
@@ -38,10 +39,10 @@ export const visitStatistics: Record<VisitStatType, Statistic> = {
     path: 'customer/statistics/visitToBeDevelops',
     rankingPath: page => path`/customer/statistics/countRank/10/${page}`,
     bars: ({ planneNums, fNum, mNum }) => [
-      { name: '计划拜访待开发客户数', count: Number(planneNums) },
-      bar('实际拜访待开发客户数', fNum + mNum),
-      bar('实际拜访待开发客户数（工厂）', fNum, 1),
-      bar('实际拜访待开发客户数（贸易商）', mNum, 0),
+      { name: '计划拜访待开发客户数', count: sumOf([planneNums]) },
+      bar('实际拜访待开发客户数', [fNum, mNum]),
+      bar('实际拜访待开发客户数（工厂）', [fNum], 1),
+      bar('实际拜访待开发客户数（贸易商）', [mNum], 0),
     ],
   },
   3: {
@@ -51,13 +52,13 @@ export const visitStatistics: Record<VisitStatType, Statistic> = {
     path: '/customer/statistics/visitAllNums',
     rankingPath: page => path`/customer/statistics/timesRank/10/${page}`,
     bars: ({ developedfNum, developedmNum, fNum, mNum }) => [
-      bar('拜访客户次数', developedfNum + developedmNum + fNum + mNum),
-      bar('拜访已开发客户次数', developedfNum + developedmNum, '', 1),
-      bar('拜访已开发客户次数(工厂)', developedfNum, 1, 1),
-      bar('拜访已开发客户次数(贸易商)', developedmNum, 0, 1),
-      bar('拜访待开发客户次数', fNum + mNum, '', 0),
-      bar('拜访待开发客户次数(工厂)', fNum, 1, 0),
-      bar('拜访待开发客户次数(贸易商)', mNum, 0, 0),
+      bar('拜访客户次数', [developedfNum, developedmNum, fNum, mNum]),
+      bar('拜访已开发客户次数', [developedfNum, developedmNum], '', 1),
+      bar('拜访已开发客户次数(工厂)', [developedfNum], 1, 1),
+      bar('拜访已开发客户次数(贸易商)', [developedmNum], 0, 1),
+      bar('拜访待开发客户次数', [fNum, mNum], '', 0),
+      bar('拜访待开发客户次数(工厂)', [fNum], 1, 0),
+      bar('拜访待开发客户次数(贸易商)', [mNum], 0, 0),
     ],
   },
 }

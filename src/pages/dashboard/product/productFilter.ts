@@ -43,7 +43,7 @@ export function useProductFilter({
   function leave() {
     const { suppliers, classes, time } = applied
     if (time.timeType) Object.assign(marked, { suppliers, classes })
-    if (!tapUndoes) marked.time = time
+    if (!tapUndoes && shown.value === 'time') marked.time = time
     shown.value = undefined
   }
   return {
