@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { PersonCount } from '@/records/customerFigures'
+import type { Customer } from '../server/kept.ts'
 import { back, front, gone, onTop, see, sent, server, start, tap, type Account } from './screen'
 
 const open = (
@@ -74,7 +75,8 @@ test('a department that was only tapped counts for nothing, and 清除条件 lea
   expect(await sent(columnar, 2)).toEqual({ ...week, timeSearchType: '2' })
 
   await openTab('所属部门')
-  expect(marked()).toEqual(['工程材料事业部'])
+  expect(marked()).toEqual(['汽车材料事业部'])
+  await tap('工程材料事业部')
   tapBeside()
   await openTab('所属部门')
   expect(marked()).toEqual(['汽车材料事业部'])
@@ -245,13 +247,44 @@ test('a figure that lacks a name or a number takes nothing else with it', async 
   await see('2家')
 })
 
-test('whoever pulls for more people at the end of a folded ranking is told that there are none', async () => {
+test('a ranking goes on for whoever has unfolded it, and ends with a word', async () => {
   open('Customerdevelopment')
-  const data = Array.from({ length: 10 }, (_, i) => ({ ownerId: i, realName: `同事${i}`, nums: 1 }))
-  server.nextCall('customer/statistics/ranking', { status: 0, data })
-  await see('同事4')
-  server.nextCall('customer/statistics/ranking', { status: 0, data: [] })
+  const page = (from: number) =>
+    Array.from({ length: 10 }, (_, i) => ({
+      ownerId: from + i,
+      realName: `同事${from + i}`,
+      nums: 1,
+    }))
+  server.nextCall('customer/statistics/ranking', { status: 0, data: page(1) })
+  await see('同事5')
+  expect(front().textContent).not.toContain('拖动加载')
+  await tap('更多>')
+  server.nextCall('customer/statistics/ranking', { status: 0, data: page(11) })
   await tap('拖动加载')
-  await see('暂无相关数据')
-  await see('同事4')
+  await see('同事20')
+  await tap('收起>')
+  await gone('同事6')
+})
+
+test('figures follow a change of the records behind them', async () => {
+  open('Customerdevelopment', 'engineering')
+  await choose('开发日期', '本年')
+  const total = () => rowOf('开发客户数')?.textContent
+  await vi.waitFor(() => expect(total()).toMatch(/[1-9]家/))
+  const before = parseInt(total()!.slice('开发客户数'.length))
+  await tapRow('开发客户数')
+  await onTop('CustomerList')
+  const isOwn = ({ ownerId, approvalStatus, locked }: Customer) =>
+    ownerId === 1002 && approvalStatus === '4' && locked === '0'
+  const own = () =>
+    server.world.customers.find(one => isOwn(one) && front().textContent!.includes(one.fullName))!
+  await vi.waitFor(() => expect(own()).toBeDefined())
+  await tap(own().fullName)
+  await onTop('CustomerDetail')
+  await tap('更多')
+  await tap('删除')
+  await tap('确定')
+  await onTop('CustomerList')
+  back()
+  await vi.waitFor(() => expect(total()).toBe(`开发客户数${before - 1}家`))
 })

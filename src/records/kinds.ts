@@ -16,10 +16,19 @@ export interface Kind {
 const orderLists = [
   'OrderList',
   'OrderListByHistogram',
+  'Orderinstrument',
   'AddOrderRecord',
   'OrderModify',
   'OrderInvalid',
   'BudgetSheetList',
+] as const
+
+/** The dashboards that count customers. */
+const customerFigures = [
+  'Customerdevelopment',
+  'CustomerVisitingstatistics',
+  'Developmentstage',
+  'CustomerVisitList',
 ] as const
 
 /** Every kind of records, by the word that stands for it in service paths. */
@@ -28,7 +37,7 @@ export const kinds = {
     code: '0',
     start: 'CusID',
     page: 'Customer/CustomerDetail',
-    lists: ['Search', 'CustomerList', 'CustomerVisitList'],
+    lists: ['Search', 'CustomerList', ...customerFigures],
   },
   Contact: { code: '1', lists: ['Contact'] },
   Chance: {
@@ -48,7 +57,7 @@ export const kinds = {
     code: 'a',
     start: 'VisitReportDetailID',
     page: 'VisitReport/VisitReportDetail',
-    lists: ['VisitReport', 'CustomerVisitList'],
+    lists: ['VisitReport', ...customerFigures],
   },
   /** A file that is kept with a record. */
   Attach: { code: 'A', lists: ['ProductFileList'] },

@@ -25,8 +25,8 @@ interface FilterOptions<Sent, Kind> {
   clearedPeriod?: TimeCondition
   /** Runs at a 确定, whether it goes through or not. */
   confirming?: () => void
-  /** Asks for the figures: at the start, and when something else counts. */
-  load: () => void
+  /** Asks for the figures: at the start, when something else counts, and to bring them up to date. */
+  load: (refreshes?: boolean) => void
 }
 
 const thisWeek: TimeCondition = { ...anyTime, timeType: '1' }
@@ -45,7 +45,7 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
   confirming,
   load,
 }: FilterOptions<Sent, Kind>) {
-  const { noticeMsg } = usePage()
+  const { noticeMsg, offer } = usePage()
   const start: Choices<Sent, Kind> = {
     dept: { marked: [], sent: dept.start ?? dept.cleared },
     time: thisWeek,
@@ -75,12 +75,22 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
     load()
   }
   void begin()
+  /** Called when the records behind the figures have changed. */
+  offer({
+    reloadData() {
+      if (isReady.value) load(true)
+    },
+  })
 
   const take = <Of extends Name>(name: Of, to: Choices<Sent, Kind>, from: Choices<Sent, Kind>) => {
     to[name] = from[name]
   }
+  /** The panels that have been open since the first of them. */
+  const seen = new Set<Name>()
+  /** Only what counts is still marked when they are opened again. */
   function leave() {
-    if (shown.value) take(shown.value, marked, applied)
+    for (const name of seen) take(name, marked, applied)
+    seen.clear()
     shown.value = undefined
   }
   return {
@@ -97,8 +107,9 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
 
     /** Another tab's panel takes the place of the open one, where what is marked stays marked. */
     tap(name: Name) {
-      if (shown.value === name) leave()
-      else shown.value = name
+      if (shown.value === name) return leave()
+      seen.add(name)
+      shown.value = name
     },
     leave,
     clear: () => take(shown.value!, marked, cleared),
@@ -110,7 +121,7 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
       if (problem) return noticeMsg.ShowPromptMsg(problem)
       take(name, applied, marked)
       dates.value = datesOf(applied.time) ?? dates.value
-      shown.value = undefined
+      leave()
       load()
     },
 

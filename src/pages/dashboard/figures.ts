@@ -20,15 +20,20 @@ export function useFigures<Data>(request: () => Call) {
   const figures = shallowRef<Figures<Data>>({ state: 'nothing' })
   let newest = 0
 
-  async function load() {
+  /** The figures for the same filter stand until they have been brought up to date. */
+  async function load(refreshes = false) {
     const ticket = ++newest
-    figures.value = { state: 'loading' }
+    const keeps = refreshes && figures.value.state === 'known'
+    if (!keeps) figures.value = { state: 'loading' }
     const [method, path, body] = request()
     const reply = await ask<Data | null>(method, path, body, { loading: '' })
     if (ticket !== newest) return
-    const data = withoutGaps(reply?.data)
-    if (!reply) figures.value = { state: 'failed' }
-    else figures.value = isEmpty(data) ? { state: 'nothing' } : { state: 'known', data: data! }
+    if (!reply) {
+      if (!keeps) figures.value = { state: 'failed' }
+      return
+    }
+    const data = withoutGaps(reply.data)
+    figures.value = isEmpty(data) ? { state: 'nothing' } : { state: 'known', data: data! }
   }
   return { figures, load }
 }

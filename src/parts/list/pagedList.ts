@@ -109,11 +109,12 @@ export function usePagedList<Row, Data = Row[]>(
     return [...new Map(present.map(row => [key(row) ?? row, row])).values()]
   }
 
-  /** Answers whether the server has answered. Nobody has pulled for a page that comes ahead of the finger. */
-  async function load(from: number, to = from, isPulled = !state.more) {
+  /** Answers whether the server has answered. */
+  async function load(from: number, to = from) {
     const ticket = ++newest // an answer to an older request is dropped
     const refreshes = from === 1 && rows.value.length > 0
     next = from
+    const ahead = state.more // nobody has pulled for this page, so nobody is told that it is empty
     // A page that fails is not asked for again by itself.
     Object.assign(state, { busy: true, more: false, lost: false })
     // The foot of the list tells that a later page is on its way.
@@ -151,7 +152,7 @@ export function usePagedList<Row, Data = Row[]>(
     state.complete = !state.more
     state.text = emptyText
     state.shows = rows.value.length || (blank && !refusedOne) ? 'rows' : 'nothing'
-    if (isEmpty && isPulled) plainMsg.ShowPromptMsg(endText)
+    if (isEmpty && !ahead) plainMsg.ShowPromptMsg(endText)
     return true
   }
 
@@ -177,9 +178,8 @@ export function usePagedList<Row, Data = Row[]>(
     refresh() {
       void load(1)
     },
-    /** Whoever has pulled for the next page is told that it is empty. */
-    getNextData(isPulled?: boolean) {
-      if (!state.busy) void load(next, next, isPulled)
+    getNextData() {
+      if (!state.busy) void load(next)
     },
   }
 }

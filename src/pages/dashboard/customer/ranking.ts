@@ -24,6 +24,9 @@ export function useRanking(request: (page: number) => Call) {
       if (state.busy) return { state: 'loading' }
       return { state: state.shows === 'nothing' && state.text === none ? 'nothing' : 'failed' }
     }),
-    load: list.search,
+    load(refreshes = false) {
+      if (refreshes) void list.reloadData()
+      else list.search()
+    },
   }
 }

@@ -22,9 +22,9 @@ export function useOrderFigures(query: () => object) {
   return {
     amounts,
     quantities,
-    load() {
-      void quantities.load()
-      void amounts.load()
+    load(refreshes = false) {
+      void quantities.load(refreshes)
+      void amounts.load(refreshes)
     },
   }
 }
