@@ -1,12 +1,21 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
-import { defineConfig } from 'vite'
+import { defineConfig, type Plugin } from 'vite'
 import app from './package.json' with { type: 'json' }
 
 process.env.VITE_VERSION = app.version // for index.html
 
+/** Lists all files of the app, for the phone that keeps them. */
+const fileList: Plugin = {
+  name: 'file-list',
+  generateBundle(_, files) {
+    const source = JSON.stringify(Object.keys(files))
+    this.emitFile({ type: 'asset', fileName: 'files.json', source })
+  },
+}
+
 export default defineConfig({
-  plugins: [vue()],
+  plugins: [vue(), fileList],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
     target: 'es2022',

@@ -42,12 +42,26 @@ async function compareWithServer(start) {
   else if ((await then.text()) !== now) await start.delete('/')
 }
 
+/**
+ * A browser that has missed the code of a screen once never asks for it again: the request waits here for the network,
+ * for as long as a browser lets it.
+ */
+async function fetchPatiently(request) {
+  for (let seconds = 0; seconds < 240; seconds++) {
+    const file = await fetch(request).catch(() => undefined)
+    if (file) return file
+    await new Promise(later => setTimeout(later, 1000))
+  }
+  return fetch(request)
+}
+
 self.addEventListener('install', () => self.skipWaiting())
+self.addEventListener('activate', event => event.waitUntil(self.clients.claim()))
 self.addEventListener('fetch', event => {
   const { method, url } = event.request
   const { origin, pathname } = new URL(url)
   if (method !== 'GET' || origin !== location.origin) return
   if (pathname === '/') event.respondWith(startPage(event))
   else if (/\.\w+$/.test(pathname))
-    event.respondWith(caches.match(pathname).then(file => file ?? fetch(event.request)))
+    event.respondWith(caches.match(pathname).then(file => file ?? fetchPatiently(event.request)))
 })

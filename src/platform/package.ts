@@ -118,20 +118,44 @@ export async function keepPackage() {
   if (!isInstalled) await keepServed()
 }
 
-/** Keeps the server's own screens as far as they have been needed to come up. */
+/** Keeps the server's own screens: first what was needed to come up, then all others. */
 async function keepServed() {
   const served = await caches.open('served')
-  const first = document.querySelector('script[type="module"]')!.getAttribute('src')!
+  if (await keepStart(served)) await keepOthers(served)
+}
+
+/** The file that the running screens begin with; its name tells their build. */
+const firstFile = () => document.querySelector('script[type="module"]')!.getAttribute('src')!
+
+/** Answers whether they are kept as they run. */
+async function keepStart(served: Cache) {
+  const first = firstFile()
   const kept = await (await served.match('/'))?.text()
-  if (kept?.includes(first)) return
+  if (kept?.includes(first)) return true
   const page = await (await fetch('/index.html', { cache: 'no-store' })).text()
-  if (!page.includes(first)) return // the server has something else by now
+  if (!page.includes(first)) return false // the server has something else by now
 
   const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
-  const files = new Set(loaded.filter(name => name.startsWith(`${location.origin}/assets/`)))
-  await served.addAll([...files])
+  await served.addAll(loaded.filter(name => name.startsWith(`${location.origin}/assets/`)))
   await served.put('/', asFile('index.html', page))
+  await served.delete(fileList)
+  return true
+}
+
+const fileList = '/files.json'
+
+/** One after the other, so that the user's own requests go first. The list comes last: then all is there. */
+async function keepOthers(served: Cache) {
+  if (await served.match(fileList)) return
+  const list = await fetch(fileList)
+  const names: string[] = await list.clone().json()
+  if (!names.includes(firstFile().slice(1))) return // those of another build
+  const files = new Set(names.map(name => new URL(name, location.origin).href))
+  for (const file of files) {
+    if (!(await served.match(file))) await served.add(file)
+  }
   for (const { url } of await served.keys()) {
     if (url !== `${location.origin}/` && !files.has(url)) await served.delete(url)
   }
+  await served.put(fileList, list)
 }

@@ -67,6 +67,8 @@ export const nameOf = (address: string) => address.split('/').at(-1)!
 
 let opened = 0
 
+const patience = 8000
+
 export function loadScreen(window: OpenWindow) {
   const page = map[window.address]
   if (isAtHand(page)) {
@@ -74,14 +76,14 @@ export function loadScreen(window: OpenWindow) {
     return
   }
   window.failed = false
-  page().then(
-    module => {
-      window.screen = markRaw((module as { default: Component }).default)
-    },
-    () => {
-      window.failed = true
-    },
-  )
+  const fail = () => {
+    window.failed = !window.screen
+  }
+  page().then(module => {
+    window.screen = markRaw((module as { default: Component }).default)
+  }, fail)
+  // Without a network the code may still be waited for: the user is told, and the screen comes all the same.
+  setTimeout(fail, patience)
 }
 
 const isStartedFor = ({ startedFrom }: OpenWindow) =>

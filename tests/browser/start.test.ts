@@ -66,6 +66,20 @@ it('starts without a network from the app that it has had, never from a maintena
   await page.getByText(/^版本/).waitFor()
 })
 
+it('opens a screen that was asked for without a network as soon as there is one again', async () => {
+  const { page, context, signIn } = phone
+  await signIn('manager')
+  const crm = page.locator('[data-window=Home] nav').getByText('CRM')
+  await crm.waitFor()
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  await context.setOffline(true)
+  await crm.tap()
+  await page.getByText('产品管理').tap()
+  await page.waitForTimeout(1000)
+  await context.setOffline(false)
+  await page.locator('[data-window=ProductManagement] h1').waitFor()
+})
+
 it('starts from a newer package, and from the last one at once when a package does not come up', async () => {
   const { page, startPage } = phone
   const update = async () => {
