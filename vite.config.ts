@@ -8,9 +8,12 @@ process.env.VITE_VERSION = app.version // for index.html
 /** Lists all files of the app, for the phone that keeps them. */
 const fileList: Plugin = {
   name: 'file-list',
-  generateBundle(_, files) {
-    const source = JSON.stringify(Object.keys(files))
-    this.emitFile({ type: 'asset', fileName: 'files.json', source })
+  generateBundle: {
+    order: 'post', // some files are dropped at the end
+    handler(_, files) {
+      const source = JSON.stringify(Object.keys(files))
+      this.emitFile({ type: 'asset', fileName: 'files.json', source })
+    },
   },
 }
 

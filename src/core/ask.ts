@@ -12,18 +12,20 @@ export interface AskOptions {
   failed?: string
   /** Does more about a refusal, once the user has been told. */
   refused?: (reply: ReplyEnvelope) => void
+  /** Whether another question has taken its place: then nobody is told what becomes of it. */
+  isReplaced?: () => boolean
 }
 
 /** Asks the server behind the loading box. Answers nothing once the user has been told what went wrong. */
 export async function askWith<Data>(
   { loadingMsg, noticeMsg }: Boxes,
   [method, path, body = '']: Call,
-  { loading = msg_LoadPage, failed = noNetwork, refused }: AskOptions,
+  { loading = msg_LoadPage, failed = noNetwork, refused, isReplaced }: AskOptions,
   isOver = () => false,
 ) {
   if (loading) loadingMsg.ShowLoadingMsg(loading)
   const reply = await callAjaxService<Data>(method, path, body)
-  if (isOver()) return new Promise<never>(() => {})
+  if (isOver() || isReplaced?.()) return new Promise<never>(() => {})
   if (loading) loadingMsg.HideMsg()
   if (reply && succeeded(reply)) return reply
 

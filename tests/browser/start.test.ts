@@ -78,6 +78,14 @@ it('opens a screen that was asked for without a network as soon as there is one 
   await page.waitForTimeout(1000)
   await context.setOffline(false)
   await page.locator('[data-window=ProductManagement] h1').waitFor()
+  await page.goBack()
+
+  const areKept = () => page.evaluate(async () => Boolean(await caches.match('/files.json')))
+  await expect.poll(areKept, { timeout: 20_000 }).toBe(true)
+  await context.setOffline(true)
+  await page.getByText('仪表盘').tap()
+  await page.getByText('产品采销分析').tap()
+  await page.locator('[data-window=Productmentc]').getByText('供应商名称').waitFor()
 })
 
 it('starts from a newer package, and from the last one at once when a package does not come up', async () => {

@@ -26,8 +26,10 @@ export function useFigures<Data>(request: () => Call) {
     const keeps = refreshes && figures.value.state === 'known'
     if (!keeps) figures.value = { state: 'loading' }
     const [method, path, body] = request()
-    const reply = await ask<Data | null>(method, path, body, { loading: '' })
-    if (ticket !== newest) return
+    const reply = await ask<Data | null>(method, path, body, {
+      loading: '',
+      isReplaced: () => ticket !== newest,
+    })
     if (!reply) {
       if (!keeps) figures.value = { state: 'failed' }
       return
