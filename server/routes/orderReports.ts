@@ -21,6 +21,9 @@ const reportQuery = {
 }
 type ReportQuery = Sent<typeof reportQuery>
 
+/** Drafts, refused and cancelled orders are no business. */
+const stands = ({ statusKey }: Order) => !['0', '2', '4'].includes(statusKey)
+
 /** The orders that a figure counts, and that the list behind it shows: of a department, with products of certain classes. */
 export function countedOrders(world: World, me: Staff, query: Sent<typeof barQuery>) {
   const { deptId, productCategory = [] } = query
@@ -29,7 +32,9 @@ export function countedOrders(world: World, me: Staff, query: Sent<typeof barQue
   )
   const isInClass = ({ items }: Order) =>
     !productCategory.length || items.some(item => productCategory.includes(item.productCategory!))
-  return ordersFor(world, me, query).filter(order => owners.has(order.ownerId) && isInClass(order))
+  return ordersFor(world, me, query).filter(
+    order => stands(order) && owners.has(order.ownerId) && isInClass(order),
+  )
 }
 
 export const orderReportRoutes: Routes = (api, world) => {

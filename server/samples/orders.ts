@@ -142,7 +142,7 @@ function addLatestOrders(world: World) {
         isForCars: false,
         isSale: 'custType' in partner,
         createTime: past(Math.max(partner.createTime, daysAgo(Math.floor(n / 5)))),
-        currencyKey: currencyFor(n, false),
+        currencyKey: currencies[[0, 0, 1, 2, 0][n % 5]].number, // those that go through have all of them
         address: partner.locations,
         products: products.filter(({ useFlagStr }) => useFlagStr === '启用'),
       }
