@@ -1,4 +1,4 @@
-// The office workflow, where orders, leave and trips are approved: a page of its own beside the app.
+// The office workflow, where orders, leave, trips, customers and suppliers are approved: a page of its own beside the app.
 import { Hono } from 'hono'
 import { basicAuth } from 'hono/basic-auth'
 import { bodyLimit } from 'hono/body-limit'
@@ -6,10 +6,12 @@ import { csrf } from 'hono/csrf'
 import { html } from 'hono/html'
 import { HTTPException } from 'hono/http-exception'
 import { leaveTypes } from '../src/records/absence.ts'
+import { partners } from '../src/records/partner.ts'
 import { absencesToApprove, decideAbsence } from './absences.ts'
 import { read, refuse, type Env } from './http.ts'
-import type { Absence, Staff } from './kept.ts'
+import type { Absence, PartnerKind, Staff } from './kept.ts'
 import { decide, ordersToApprove } from './orderApprovals.ts'
+import { decidePartner, partnersToApprove } from './partnerApprovals.ts'
 import { namesOf } from './reports.ts'
 import { orderRecord } from './routes/orders.ts'
 import { settings } from './settings.ts'
@@ -37,6 +39,17 @@ function absenceText(world: World, { creator, beginDate, endDate, cc }: Absence)
   const companions = cc && `，同行人：${namesOf(world, cc)}`
   return `${namesOf(world, String(creator))}，${begin} 至 ${end}${companions}`
 }
+
+const partnerDesk = (kind: PartnerKind): Desk => ({
+  waiting: (world, me) =>
+    partnersToApprove(world, me, kind).map(({ id, fullName, ownerName, locations }) => ({
+      id,
+      title: `${partners[kind].word} ${fullName}`,
+      about: `${ownerName}，${locations}`,
+      reason: '',
+    })),
+  decide: (world, me, ...decision) => decidePartner(world, me, kind, ...decision),
+})
 
 /** By the word that the forms of the page send. */
 const desks = new Map<string, Desk>([
@@ -82,6 +95,8 @@ const desks = new Map<string, Desk>([
       decide: (world, me, ...decision) => decideAbsence(world, me, 'Evection', ...decision),
     },
   ],
+  ['customer', partnerDesk('Customer')],
+  ['supplier', partnerDesk('Supplier')],
 ])
 
 const style = `

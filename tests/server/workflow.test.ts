@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
+import type { CustomerRecord } from '../../src/records/customer'
 import { orderRecord } from '../../server/routes/orders'
 import { settings } from '../../server/settings'
 import { createSite } from '../../server/site'
@@ -7,12 +8,18 @@ import { ask, server, startServer } from './ask'
 
 beforeEach(startServer)
 
-function post(account: string, decision: string, opinion = '', site = 'same-origin') {
+function post(
+  account: string,
+  decision: string,
+  opinion = '',
+  site = 'same-origin',
+  request = { desk: 'order', id: '52003' },
+) {
   const authorization = `Basic ${btoa(`${account}:${settings.demoPassword}`)}`
   return createSite(server).request('/workflow', {
     method: 'POST',
     headers: { authorization, 'sec-fetch-site': site },
-    body: new URLSearchParams({ desk: 'order', id: '52003', decision, opinion }),
+    body: new URLSearchParams({ ...request, decision, opinion }),
   })
 }
 
@@ -46,6 +53,22 @@ it('shows an order that is to be changed as it would be then', async () => {
   const authorization = `Basic ${btoa(`manager:${settings.demoPassword}`)}`
   const page = await createSite(server).request('/workflow', { headers: { authorization } })
   expect(await page.text()).toContain(`${orderRecord(server.world, wanted!).countPrice} `)
+})
+
+it('lets the chosen approver or an administrator open a new customer for business', async () => {
+  const customer = server.world.customers.find(
+    ({ ownerId, approvalStatus, pooled }) => ownerId === 1001 && approvalStatus === '2' && !pooled,
+  )!
+  const decide = async (account: string, decision: string) => {
+    await post(account, decision, '', 'same-origin', { desk: 'customer', id: String(customer.id) })
+    return customer.approvalStatus
+  }
+  expect(await decide('manager', 'approve')).toBe('2')
+  expect(await decide('admin', 'refuse')).toBe('2') // without a reason
+  expect(await decide('shen.yue', 'approve')).toBe('4')
+  const { data } = await ask<CustomerRecord>('car', `GET customer/${customer.id}`)
+  expect(data).toMatchObject({ enable: '1', audits: [{ statusStr: '审批通过' }] })
+  expect(server.world.inboxes.get(1001)!.notices[0]).toMatchObject({ resourceId: customer.id })
 })
 
 it('lets only those change or submit an order who may', async () => {
