@@ -455,3 +455,22 @@ test('the orders behind a bar are asked for as the dashboard has it', async () =
   await vi.waitFor(() => front().querySelector<HTMLElement>('li button')!.click())
   expect(stack.at(-1)!.name).toBe('OrderDetail')
 })
+
+test('a list follows what its detail has found: others may have decided meanwhile', async () => {
+  openOrders()
+  const cards = () => [...front().querySelectorAll<HTMLElement>('li')]
+  const waiting = () => cards().findIndex(card => card.textContent!.includes('审批中'))
+  await vi.waitFor(() => expect(waiting()).toBeGreaterThanOrEqual(0))
+  const at = waiting()
+  const no = /GC\d+/.exec(cards()[at].textContent!)![0]
+  server.world.orders.find(order => order.no === no)!.statusKey = '3'
+
+  for (const times of [2, 2]) {
+    cards()[at].querySelector('button')!.click()
+    await gone('我负责的订单')
+    await see('审批通过')
+    await asked(times)
+    back()
+    await vi.waitFor(() => expect(cards()[at]?.textContent).toContain('审批通过'))
+  }
+})

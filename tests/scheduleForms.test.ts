@@ -16,7 +16,7 @@ import {
 
 type Answer = (position: { coords: { longitude: number; latitude: number } }) => void
 const here = { coords: { longitude: 121.6012, latitude: 31.2503 } }
-/** Those who wait for the phone's position. */
+/** Those who wait for the phone's exact position; the home tab only asks for the permission. */
 let waiting: Answer[]
 
 const at = (hour: number, minute = 0) => new Date(2026, 2, 16, hour, minute).getTime()
@@ -24,7 +24,9 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: at(9, 40) })
   waiting = []
   vi.spyOn(navigator, 'geolocation', 'get').mockReturnValue({
-    getCurrentPosition: (found: Answer) => waiting.push(found),
+    getCurrentPosition(found: Answer, _: unknown, { enableHighAccuracy }: PositionOptions) {
+      if (enableHighAccuracy) waiting.push(found)
+    },
   } as unknown as Geolocation)
 })
 afterEach(() => vi.useRealTimers())

@@ -6,6 +6,7 @@ import type { Call } from '@/core/request'
 import { TeamRole, useTeamRole } from '@/core/rights'
 import { useFeed, type FeedSource } from '@/parts/feed/feed'
 import { useLoaded } from '@/parts/window/loaded'
+import { statesOf } from '@/records/states'
 import type { AttachRecord } from '@/records/attach'
 import { kinds, type Kind, type KindName } from '@/records/kinds'
 
@@ -58,7 +59,7 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   const { kind, team, failed, whyGone = whyDeleted, leaves = true, arrived } = source
   const { waitsForRole = false } = source
   const { start, field, code, lists = [] }: Kind = kinds[kind]
-  const { closeWin, noticeMsg, startFrom, ueppScript } = usePage()
+  const { callText, closeWin, noticeMsg, startFrom, ueppScript } = usePage()
   const isTeamUserRight = useTeamRole()
   const started = startFrom(start as Key) as string | Record<string, unknown>
   const id = String(typeof started === 'string' ? started : started[field!])
@@ -89,7 +90,10 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
 
   async function load(loading?: string) {
     const row = await loaded.load(loading)
-    if (row) arrived?.(row)
+    if (!row) return
+    arrived?.(row)
+    // Others may have decided about the record since the lists below were read.
+    for (const list of lists) ueppScript(list, 'content', callText('compare', id, statesOf(row)))
     return row
   }
   async function loadRole(row: Promise<unknown>) {

@@ -1,6 +1,7 @@
 import { reactive, shallowRef } from 'vue'
 import { msg_LoadPage, noNetwork, usePage } from '@/core/page'
 import { callAjaxService, refusal, succeeded, type Call, type ReplyEnvelope } from '@/core/request'
+import { statesOf } from '@/records/states'
 
 /**
  * What is asked for a page. Without a request the list is empty. A request that needs an answer of its own first throws
@@ -192,8 +193,14 @@ export function useWindowList<Row, Data = Row[]>(
   options?: PagedListOptions<Row, Data>,
 ) {
   const list = usePagedList<Row, Data>(request, options)
-  const { getNextData, reloadData } = list
-  usePage().offer({ getNextData, reloadData })
+  const { getNextData, keyOf, reloadData, rows } = list
+  /** Told by a detail how things stand with a record: where a row says otherwise, the list loads again. */
+  function compare(id: string, states: Record<string, string>) {
+    const row = rows.value.find(one => String(keyOf(one)) === id)
+    const shown = Object.entries(statesOf(row ?? {}))
+    if (shown.some(([field, state]) => field in states && states[field] !== state)) reloadData()
+  }
+  usePage().offer({ compare, getNextData, reloadData })
   reloadData()
   return list
 }
