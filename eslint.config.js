@@ -28,10 +28,6 @@ export default defineConfig(
       'vue/no-v-html': 'error',
       'no-eval': 'error',
       'no-implied-eval': 'error',
-      '@typescript-eslint/no-unused-expressions': [
-        'error',
-        { allowShortCircuit: true, allowTernary: true },
-      ],
     },
   },
   Object.entries(layers).map(([layer, above]) =>
@@ -40,6 +36,10 @@ export default defineConfig(
       above.flatMap(folder => [`**/${folder}`, `**/${folder}/**`]),
     ),
   ),
+  {
+    files: ['server/**'],
+    rules: { 'no-restricted-imports': ['error', { patterns: [{ regex: '/src/(?!records/)' }] }] },
+  },
   // A module imports nothing of another one.
   forbid(['src/pages/*/*'], ['@/pages', '@/pages/**', '../**']),
   forbid(['src/pages/*/*/*'], ['@/pages', '@/pages/**', '../../**']),

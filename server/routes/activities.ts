@@ -102,14 +102,15 @@ export const activityRoutes: Routes = (api, world) => {
     const post = await body(c, sentNote)
     const kind = kindFor(post.operClass)
     const record = recordSharedBy(world, c.var.me, kind, post.operId)
-    const { attach = '', operContent = '' } = post
+    const { attach = '', operContent = '', recordType = 0 } = post
+    if (!recordType || !typeNames[recordType]) refuseForm('请选择记录类型')
     for (const path of attachList(attach)) {
       if (!world.files.some(file => file.path === path)) refuse('附件不存在，请重新上传')
     }
     addNote(world, c.var.me, {
       kind,
       of: record.id,
-      recordType: post.recordType as ActivityKind,
+      recordType: recordType as ActivityKind,
       operContent: typed(operContent),
       attachType: (post.attachType ?? 0) as ActivityRecord['attachType'],
       attach,

@@ -2,10 +2,9 @@
 import type { Context } from 'hono'
 import { factoryFields, type CustomerRecord, type CustomerRow } from '../../src/records/customer.ts'
 import { kindOf } from '../../src/records/kinds.ts'
-import { need } from '../access.ts'
 import { isApproved } from '../approvals.ts'
 import { dictName } from '../codes.ts'
-import { body, find, ok, refuse, type Routes } from '../http.ts'
+import { body, ok, refuse, type Routes } from '../http.ts'
 import type { Customer } from '../kept.ts'
 import type { World } from '../world.ts'
 import { tell, typed } from './activities.ts'
@@ -85,7 +84,6 @@ export const customerRoutes: Routes = (api, world) => {
 
   api.post('/customer/changeowner', async c => {
     const { me } = c.var
-    need(me, 'transferCustomer')
     const transfer = await body(c, {
       custId: Number,
       destOwnerId: Number,
@@ -93,7 +91,13 @@ export const customerRoutes: Routes = (api, world) => {
       resTypeLimts: [String],
       isMber: Number,
     })
-    const formerOwner = find(world.customers, transfer.custId).ownerId
+    const { ownerId: formerOwner } = partnerOwnedBy(
+      world,
+      me,
+      'Customer',
+      transfer.custId,
+      'transferCustomer',
+    )
     const customer = handOver(world, me, {
       kind: 'Customer',
       id: transfer.custId,

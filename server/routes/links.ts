@@ -20,8 +20,8 @@ export const linkRoutes: Routes = (api, world) => {
     const kind = ownedKind(world, word)
     const record = find<Owned>(world.owned[kind], id)
     const links = new Map<string, number[]>()
-    if (record.chanceIds?.length) links.set('Chance', record.chanceIds)
     if (!seesInside(world, me, kind, record.id)) return links
+    if (record.chanceIds?.length) links.set('Chance', record.chanceIds)
     for (const [other, rows] of Object.entries(world.owned)) {
       const ids = rows.filter(row => belongsTo(row, kind, record.id)).map(row => row.id)
       if (ids.length) links.set(other, ids)

@@ -178,6 +178,7 @@ export const opportunityRoutes: Routes = (api, world) => {
       targetOwnerId: Number,
       isPersist: String,
     })
+    refuseDeleted(find(world.opportunities, chanceId))
     handOver(world, me, {
       kind: 'Chance',
       id: chanceId,

@@ -126,7 +126,8 @@ export const teamRoutes: Routes = (api, world) => {
       const colleague = find(world.staff, league, '该同事不存在')
       join(world, kind, record, colleague.id)
       for (const part of withOther.flatMap(word => partsOf(world, word, record.id))) {
-        join(world, part.kind, part.row, colleague.id)
+        const isOwn = roleOf(world, c.var.me, part.kind, part.row) === 'ADMIN'
+        if (isOwn) join(world, part.kind, part.row, colleague.id)
       }
     }
     return ok(c)

@@ -126,8 +126,9 @@ export const visitReportFormRoutes: Routes = (api, world) => {
     const { me } = c.var
     need(me, 'addVisitReport')
     const { isSubmit, ...sent } = await body(c, { ...written, isSubmit: Number })
+    const submits = isSubmit === 1
     const content = contentOf(sent)
-    check(world, me, content, isSubmit === 1)
+    check(world, me, content, submits)
     const report: VisitReport = {
       ...content,
       id: world.newId(),
@@ -139,21 +140,22 @@ export const visitReportFormRoutes: Routes = (api, world) => {
       submitTime: null,
       updateTime: Date.now(),
     }
-    if (isSubmit) submit(me, report)
+    if (submits) submit(me, report)
     world.visitReports.push(report)
-    return ok(c, null, isSubmit ? '提交成功' : '保存成功')
+    return ok(c, null, submits ? '提交成功' : '保存成功')
   })
 
   api.post('/visit/edit', async c => {
     const { me } = c.var
     need(me, 'editVisitReport')
     const { isSubmit, id, ...sent } = await body(c, { ...written, isSubmit: Number, id: Number })
+    const submits = isSubmit === 1
     const report = ownReport(world, me, id)
     if (!isDraft(report)) refuse('该报告已提交，不能修改')
     const content = contentOf(sent)
-    check(world, me, content, isSubmit === 1)
+    check(world, me, content, submits)
     Object.assign(report, content, { updateTime: Date.now() })
-    if (isSubmit) submit(me, report)
-    return ok(c, null, isSubmit ? '提交成功' : '保存成功')
+    if (submits) submit(me, report)
+    return ok(c, null, submits ? '提交成功' : '保存成功')
   })
 }

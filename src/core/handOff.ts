@@ -220,8 +220,6 @@ export interface StoredRecords {
   gotoLocation: { pageName: string; FunName: string }
   /** The place that was picked last; `flag` 0 stands for the wish to show none. */
   LocationObj: PickedLocation
-  /** The scope that was picked last in the title of a list. */
-  selectDropDownObj: { title: string; id: string }
 
   /** The signed-in member, and the names of the currencies by code. */
   userInfo: MemberRecord

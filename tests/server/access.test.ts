@@ -76,3 +76,38 @@ test('what a member types never becomes a link', async () => {
   }
   expect(typed.operContent).toContain('a<b ')
 })
+
+test.each([
+  [
+    'a colleague in the team',
+    'POST member/league/batchAdd/Customer',
+    [{ resourceId: 2001, league: 1002 }],
+  ],
+  [
+    'the rights of a member',
+    'PUT member/league/toEditor/Customer',
+    { resourceId: 2001, league: 1003 },
+  ],
+  ['a decision about trial material', 'POST tryModelAppl/approve', undefined],
+])('an outsider does not change %s', async (_, request, body?: object) => {
+  const { world } = server
+  world.matesOf('Customer', customer.id).push({ league: 1003, level: 1, hasDynamicNoteRight: true })
+  const waiting = world.trialMolds.find(({ status }) => status === '待审阅')!
+  expect(await ask(outsider, request, body ?? { id: waiting.id })).toMatchObject({ status: 1 })
+})
+
+test('whoever adds a colleague to his customer gives away nothing of others', async () => {
+  const chance = server.world.opportunities.find(
+    ({ ownerId }) => ownerId === memberOf(outsider).id,
+  )!
+  chance.customerId = customer.id
+  const joining = { resourceId: customer.id, league: memberOf('car').id, withOther: ['Chance'] }
+  await ask('car', 'POST member/league/batchAdd/Customer', [joining])
+  expect(await ask('car', `POST chance/getChanceDetail/${chance.id}`)).toMatchObject({ status: 1 })
+})
+
+test('an outsider does not learn which opportunity an order came from', async () => {
+  const order = server.world.orders.find(({ chanceIds }) => chanceIds?.length)!
+  const links = await ask('car', `GET member/res_link/targets/Orders/${order.id}`)
+  expect(links.data).toEqual({})
+})

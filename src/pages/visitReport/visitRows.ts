@@ -3,16 +3,12 @@ import type { Ref } from 'vue'
 import { usePage } from '@/core/page'
 import { useFormPickers, type PickedCustomer } from '@/parts/form/formPickers'
 import type { FormRow, FormSection } from '@/parts/form/forms'
-import type { MemberRecord } from '@/records/member'
 import type { DevelopmentStageChoice } from '@/records/visitReport'
 import { moreContent, moreFollowUp } from './visitChecks'
 import type { VisitEditor } from './visitEditors'
 import { templates, type VisitForm } from './visitForm'
 
 type Row = FormRow<VisitForm>
-
-const idsOf = (members: MemberRecord[]) => members.map(({ id }) => id).join(',')
-const namesOf = (members: MemberRecord[]) => members.map(({ name }) => name).join('、')
 
 interface Around {
   editor: VisitEditor
@@ -25,7 +21,7 @@ interface Around {
 export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection<VisitForm>[] {
   const { editor, reviewer, isSettled, choose } = around
   const { offer, openWin, windowName } = usePage()
-  const { openColleagues, openCustomer } = useFormPickers()
+  const { colleaguesRow, openColleagues, openCustomer } = useFormPickers()
 
   const typed = (label: string, field: keyof VisitForm, max: number, more?: Partial<Row>): Row => ({
     label,
@@ -36,22 +32,24 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
     ...more,
   })
 
-  /** Colleagues are chosen as a whole: a second choice replaces the first. */
+  const anew = !editor.ticks
   const colleagues = (
     label: string,
-    text: (visit: VisitForm) => string,
-    present: () => string[],
-    take: (members: MemberRecord[]) => Partial<VisitForm>,
-  ): Row => ({
-    label,
-    kind: 'pick',
+    ids: 'fellowWorkers' | 'cc',
+    names: 'followNames' | 'ccNames',
+  ) => ({
+    ...colleaguesRow(() => visit.value, { label, title: `选择${label}`, ids, names, anew }),
     placeholder: '请选择',
-    text,
-    pick: () =>
-      openColleagues(`选择${label}`, editor.ticks ? present() : [], members =>
-        Object.assign(visit.value, take(members)),
-      ),
   })
+  /** The server wants to know of them where they work, too. */
+  function pickAssistants() {
+    const present = visit.value.assistingVisitors.map(({ memberId }) => String(memberId))
+    openColleagues('选择协助人', anew ? [] : present, members => {
+      visit.value.assistingVisitors = members.map(({ id, name, deptId, idPath }) => {
+        return { memberId: id, realName: name, deptId, deptPath: idPath }
+      })
+    })
+  }
 
   const CodeDetails = (choice: DevelopmentStageChoice) => {
     visit.value.stage = choice
@@ -80,22 +78,14 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
     typed('被拜访人', 'respondents', 20),
     typed('联系人', 'contact', 20),
     typed('电话', 'tel', 50, { inputmode: 'tel' }),
-    colleagues(
-      '同行人',
-      ({ followNames }) => followNames,
-      () => visit.value.fellowWorkers.split(','),
-      members => ({ fellowWorkers: idsOf(members), followNames: namesOf(members) }),
-    ),
-    colleagues(
-      '协助人',
-      ({ assistingVisitors }) => assistingVisitors.map(({ realName }) => realName).join('、'),
-      () => visit.value.assistingVisitors.map(({ memberId }) => String(memberId)),
-      members => ({
-        assistingVisitors: members.map(({ id, name, deptId, idPath }) => {
-          return { memberId: id, realName: name, deptId, deptPath: idPath }
-        }),
-      }),
-    ),
+    colleagues('同行人', 'fellowWorkers', 'followNames'),
+    {
+      label: '协助人',
+      kind: 'pick',
+      placeholder: '请选择',
+      text: ({ assistingVisitors }) => assistingVisitors.map(({ realName }) => realName).join('、'),
+      pick: pickAssistants,
+    },
     {
       label: '开发阶段',
       kind: 'pick',
@@ -125,12 +115,7 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
 
   const readers: Row[] = [
     { label: '批阅人', kind: 'static', star: true, text: () => reviewer.value },
-    colleagues(
-      '抄送人',
-      ({ ccNames }) => ccNames,
-      () => visit.value.cc.split(','),
-      members => ({ cc: idsOf(members), ccNames: namesOf(members) }),
-    ),
+    colleagues('抄送人', 'cc', 'ccNames'),
   ]
 
   return [{ rows: who }, { slot: 'suppliers' }, { rows: what }, { rows: readers }]

@@ -1,5 +1,5 @@
 // What the server knows of the visited customer goes into the form.
-import type { Ref } from 'vue'
+import { onScopeDispose, type Ref } from 'vue'
 import { received } from '@/core/handOff'
 import { noNetwork, usePage } from '@/core/page'
 import { callAjaxService, path, succeeded } from '@/core/request'
@@ -47,6 +47,9 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
   }
 
   let newest = 0
+  onScopeDispose(() => {
+    newest++
+  })
   /** Begins the report with the last one about the customer; only the customer chosen last counts. */
   async function readCustomer() {
     const ticket = ++newest

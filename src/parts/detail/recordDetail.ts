@@ -59,7 +59,7 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   const { kind, team, failed, whyGone = whyDeleted, leaves = true, arrived } = source
   const { waitsForRole = false } = source
   const { start, field, code, lists = [] }: Kind = kinds[kind]
-  const { callText, closeWin, noticeMsg, startFrom, ueppScript } = usePage()
+  const { callText, closeWin, noticeMsg, offer, startFrom, ueppScript } = usePage()
   const isTeamUserRight = useTeamRole()
   const started = startFrom(start as Key) as string | Record<string, unknown>
   const id = String(typeof started === 'string' ? started : started[field!])
@@ -113,6 +113,7 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
     void feed?.load()
   }
   reload()
+  offer({ reload: () => reload() })
 
   return {
     ...loaded,

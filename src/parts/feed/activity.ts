@@ -2,7 +2,7 @@
 import { usePage } from '@/core/page'
 import type { Change } from '@/core/send'
 import { useUploads } from '@/parts/files/uploads'
-import { isIOS } from '@/platform/device'
+import { platformCode } from '@/platform/device'
 
 export interface ActivityPost {
   /** 1 quick record, 2 phone call, 3 visit, 4 follow-up. */
@@ -37,7 +37,7 @@ const nothing = {
 export const posting = (record: () => ActivityPost): Change => ({
   request() {
     const { operClass, ...fields } = record()
-    const platform = { operType: 1, source: isIOS ? 3 : 2 }
+    const platform = { operType: 1, source: platformCode }
     const post = { ...nothing, ...fields, operClass: asCode(operClass), ...platform }
     return ['POST', 'DynamicNote/Create', post]
   },

@@ -1,4 +1,4 @@
-import { reactive, shallowRef } from 'vue'
+import { onScopeDispose, reactive, shallowRef } from 'vue'
 import { msg_LoadPage, noNetwork, usePage } from '@/core/page'
 import { callAjaxService, refusal, succeeded, type Call, type ReplyEnvelope } from '@/core/request'
 import { statesOf } from '@/records/states'
@@ -72,6 +72,9 @@ export function usePagedList<Row, Data = Row[]>(
     text: emptyText,
   })
   let newest = 0
+  onScopeDispose(() => {
+    newest++ // a list that has been left says nothing
+  })
   /** A page that fails stays the next one. */
   let next = 1
 

@@ -37,7 +37,7 @@ export function useOrderDetail(kind: OrderDetailKind) {
     leaves: false,
   })
   const { id } = detail
-  offer({ reload: () => detail.reload(), getRecord: () => detail.feed?.load() })
+  offer({ getRecord: () => detail.feed?.load() })
 
   /** Another order may have been open since this one came on screen: what is opened reads of this one. */
   function openWith(order: OrderRecord, address: Address, values: HandOffs = {}) {
