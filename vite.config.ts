@@ -5,13 +5,14 @@ import app from './package.json' with { type: 'json' }
 
 process.env.VITE_VERSION = app.version // for index.html
 
-/** Lists all files of the app, for the phone that keeps them. */
+/** Lists the files of all screens, for the phone that keeps them. */
 const fileList: Plugin = {
   name: 'file-list',
   generateBundle: {
     order: 'post', // some files are dropped at the end
     handler(_, files) {
-      const source = JSON.stringify(Object.keys(files))
+      const names = Object.keys(files).filter(name => name.startsWith('assets/'))
+      const source = JSON.stringify(names)
       this.emitFile({ type: 'asset', fileName: 'files.json', source })
     },
   },

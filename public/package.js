@@ -43,17 +43,21 @@ async function compareWithServer(start) {
 }
 
 /**
- * A browser that has missed the code of a screen once never asks for it again: the request waits here for the network,
- * for as long as a browser lets it.
+ * A browser that has missed the code of a screen once never asks for it again. So the request waits here until there is
+ * a network and a server that answers, for as long as a browser lets it.
  */
 async function fetchPatiently(request) {
   for (let seconds = 0; seconds < 240; seconds++) {
-    const file = await fetch(request).catch(() => undefined)
-    if (file) return file
+    const answer = await fetch(request).catch(() => undefined)
+    if (answer && answer.status < 500) return answer
     await new Promise(later => setTimeout(later, 1000))
   }
   return fetch(request)
 }
+
+/** What an installed package brings beside its screens. What the server has now must come from there. */
+const isOwnFile = pathname =>
+  /^\/[\w-]+\.\w+$/.test(pathname) && !['/index.html', '/files.json'].includes(pathname)
 
 self.addEventListener('install', () => self.skipWaiting())
 self.addEventListener('activate', event => event.waitUntil(self.clients.claim()))
@@ -61,7 +65,8 @@ self.addEventListener('fetch', event => {
   const { method, url } = event.request
   const { origin, pathname } = new URL(url)
   if (method !== 'GET' || origin !== location.origin) return
+  const kept = async fetchIt => (await caches.match(pathname)) ?? fetchIt(event.request)
   if (pathname === '/') event.respondWith(startPage(event))
-  else if (/\.\w+$/.test(pathname))
-    event.respondWith(caches.match(pathname).then(file => file ?? fetchPatiently(event.request)))
+  else if (pathname.startsWith('/assets/')) event.respondWith(kept(fetchPatiently))
+  else if (isOwnFile(pathname)) event.respondWith(kept(fetch))
 })

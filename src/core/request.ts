@@ -4,7 +4,7 @@ import { channel } from '@/platform/device'
 import { sendHttp } from '@/platform/http'
 import { packageVersion } from '@/platform/package'
 import { settings } from '@/platform/settings'
-import { getLocVal, setLocVal } from '@/platform/store'
+import { getLocVal, openStore, setLocVal } from '@/platform/store'
 import { openWindow } from '@/platform/windows'
 
 export type Call = [method: string, path: string, body?: object | string]
@@ -59,7 +59,7 @@ const asQuery = (fields: object) =>
 
 /** What needs no session: a refusal here doesn't end one, and nobody waits for long. */
 const sessionFree = /^(member\/ldap\/|member\/login\/out$|Pkg\/GetNewVersion$)/
-const patience = 15_000
+export const patience = 15_000
 
 /** A few paths answer their rows as they are. */
 const inEnvelope = (reply: unknown) =>
@@ -82,6 +82,7 @@ function endSession() {
 
 /** Waits until the user whose session has ended has signed in again. Whoever takes his place is never told. */
 export async function nextSession(user: string, key: string) {
+  if (getLocVal('userSessionID') === key) await openStore() // the app may be open twice, and have renewed the key there
   if (getLocVal('userSessionID') === key) {
     endSession()
     await new Promise<void>(run => paused.push(run))

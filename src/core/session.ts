@@ -6,7 +6,7 @@ import { secretKept } from '@/platform/vault'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool, MemberRecord } from '@/records/member'
 import { handOver, received, type Key } from './handOff'
-import { callAjaxService, refusal, succeeded, type ReplyEnvelope } from './request'
+import { callAjaxService, patience, refusal, succeeded, type ReplyEnvelope } from './request'
 
 const lost = '网络异常，请稍后重试！'
 const tell = (reply?: ReplyEnvelope) =>
@@ -18,9 +18,13 @@ const tell = (reply?: ReplyEnvelope) =>
  */
 const outlivesUser = /^(thismasip|MainAppVersion|(Product|Business)CheckHistory)$|comeBackValueBy/
 
+/** Comes while the user types. */
+export const loadEncryption = () => import('@/platform/rsa').catch(() => undefined)
+
 async function encrypt(password: string) {
+  const tooLate = new Promise<undefined>(late => setTimeout(late, patience))
   const [rsa, key] = await Promise.all([
-    import('@/platform/rsa').catch(() => undefined),
+    Promise.race([loadEncryption(), tooLate]),
     callAjaxService<string>('GET', 'member/ldap/getKey'),
   ])
   try {

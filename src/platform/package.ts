@@ -144,18 +144,27 @@ async function keepStart(served: Cache) {
 
 const fileList = '/files.json'
 
-/** One after the other, so that the user's own requests go first. The list comes last: then all is there. */
+/**
+ * One after the other, so that the user's own requests go first, and once more what was lost on the way. The list comes
+ * last: then all is there.
+ */
 async function keepOthers(served: Cache) {
   if (await served.match(fileList)) return
   const list = await fetch(fileList)
   const names: string[] = await list.clone().json()
   if (!names.includes(firstFile().slice(1))) return // those of another build
   const files = new Set(names.map(name => new URL(name, location.origin).href))
-  for (const file of files) {
-    if (!(await served.match(file))) await served.add(file)
-  }
+  // The former build makes room.
   for (const { url } of await served.keys()) {
     if (url !== `${location.origin}/` && !files.has(url)) await served.delete(url)
   }
-  await served.put(fileList, list)
+  let lost = false
+  for (const file of files) {
+    if (await served.match(file)) continue
+    await served.add(file).catch(() => {
+      lost = true
+    })
+  }
+  if (lost) setTimeout(() => void keepOthers(served), 60_000)
+  else await served.put(fileList, list)
 }

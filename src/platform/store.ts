@@ -1,6 +1,6 @@
 // The store that outlives the app: texts by key, shared by all windows.
 import { readonly, ref, type Ref } from 'vue'
-import { keepSecret, readSecret } from './vault'
+import { keepSecret, readSecret, secretKept } from './vault'
 
 /** The session's key never stands in the plain store. */
 const secret = 'userSessionID'
@@ -46,7 +46,8 @@ export function clearLocVal(key: string) {
 
 /** Must have ended before the first window reads the store. */
 export async function openStore() {
-  unsaved.set(secret, await readSecret())
+  await secretKept()
+  unsaved.set(secret, (await readSecret()) || getLocVal(secret))
 }
 
 /** Empties the store but for the keys that outlive a user. */

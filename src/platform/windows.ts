@@ -1,6 +1,7 @@
 // Named windows in a stack: a name is open at most once, and what stands on top is on screen.
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { closeAlert, notices } from './alerts'
+import { networkState, restartApp } from './device'
 import { getLocVal } from './store'
 
 /** The app adds the type of its map here, so that a wrong address doesn't compile. */
@@ -75,13 +76,21 @@ export function loadScreen(window: OpenWindow) {
     window.screen = markRaw(page)
     return
   }
+  const isRetry = window.failed
   window.failed = false
   const fail = () => {
     window.failed = !window.screen
   }
-  page().then(module => {
-    window.screen = markRaw((module as { default: Component }).default)
-  }, fail)
+  page().then(
+    module => {
+      window.screen = markRaw((module as { default: Component }).default)
+    },
+    () => {
+      fail()
+      // The browser never asks again for code that it has missed; after a start it does.
+      if (isRetry && networkState() === 1) restartApp()
+    },
+  )
   // Without a network the code may still be waited for: the user is told, and the screen comes all the same.
   setTimeout(fail, patience)
 }

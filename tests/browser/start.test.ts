@@ -1,7 +1,7 @@
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { packages } from '../../server/package.ts'
 import { publish } from '../../server/publish.ts'
 import { startPhone } from './phone.ts'
@@ -33,6 +33,31 @@ it('comes back without a password until the session expires, and never stores it
   await page.getByText('确定').tap()
   await signIn('manager')
   await home.waitFor()
+})
+
+it('can be open twice: a key that one of them has renewed is good for both', async () => {
+  const { page, context, signIn } = phone
+  await signIn('manager')
+  await page.locator('[data-window=Home] nav').waitFor()
+  const other = await context.newPage()
+  await other.goto(page.url())
+  await other.locator('[data-window=Home] nav').waitFor()
+
+  const start = Date.now()
+  const now = vi.spyOn(Date, 'now')
+  async function openLists(where: typeof page, ...tiles: string[]) {
+    await where.locator('[data-window=Home] nav').getByText('CRM').tap()
+    for (const tile of tiles) {
+      await where.getByText(tile).tap()
+      await where.locator('[data-window$=List] li').first().waitFor()
+      await where.goBack()
+    }
+  }
+  now.mockReturnValue(start + 11 * 60_000)
+  await openLists(page, '客户管理', '供应商管理') // is offered another key, and uses it
+  now.mockReturnValue(start + 13 * 60_000)
+  await openLists(other, '客户管理')
+  now.mockRestore()
 })
 
 it('asks for little before the first list stands again', async () => {
@@ -80,8 +105,10 @@ it('opens a screen that was asked for without a network as soon as there is one 
   await page.locator('[data-window=ProductManagement] h1').waitFor()
   await page.goBack()
 
-  const areKept = () => page.evaluate(async () => Boolean(await caches.match('/files.json')))
-  await expect.poll(areKept, { timeout: 20_000 }).toBe(true)
+  const isKept = (file: string) =>
+    page.evaluate(async name => Boolean(await caches.match(name)), file)
+  await expect.poll(() => isKept('/files.json'), { timeout: 20_000 }).toBe(true)
+  expect(await isKept('/index.html')).toBe(false) // or a newer one would never be seen
   await context.setOffline(true)
   await page.getByText('仪表盘').tap()
   await page.getByText('产品采销分析').tap()

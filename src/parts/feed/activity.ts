@@ -66,7 +66,7 @@ export function useActivity() {
     { operClass, operId }: ActivityTarget,
     posted?: () => void,
   ) {
-    const stored = await upload(photo)
+    const stored = await upload(photo, { precious: true })
     if (!stored) return
     const { files: attach, orgName } = stored
     const record = { recordType: 1, attachType: 1, operContent: '', attach, orgName }

@@ -22,6 +22,8 @@ export interface UploadRules {
   failed?: string
   /** Shows how much has been sent; a toast does unless given. */
   progress?: (percent: number) => void
+  /** The file may exist nowhere else: another try is offered. */
+  precious?: boolean
   /** Why a file isn't taken, if so. A picture has been made small by then. */
   problem?: (file: File) => string | undefined
 }
@@ -78,14 +80,16 @@ async function store(chosen: File, rules: UploadRules): Promise<UploadedFile | s
 const endingOf = (name: string) => name.split('.').at(-1)!.toLowerCase()
 
 export function useUploads() {
-  const { holdFor, noticeMsg } = usePage()
+  const { holdFor, noticeMsg, ShowConfirmationMsg } = usePage()
 
   /** Stores a file and answers where, or tells the user that it failed. */
-  async function upload(file: File, rules: UploadRules = {}) {
+  async function upload(file: File, rules: UploadRules = {}): Promise<UploadedFile | undefined> {
     const stored = await store(file, rules)
     closeToast()
     if (typeof stored !== 'string') return stored
-    noticeMsg.ShowPromptMsg(stored)
+    const again = rules.precious && (await ShowConfirmationMsg(stored, '是否重新上传？'))
+    if (again) return upload(file, rules)
+    if (again === undefined) noticeMsg.ShowPromptMsg(stored)
   }
 
   /** A picture for a record's files, of the kinds and the size that the record takes. */
