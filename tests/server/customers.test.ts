@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import { ask, server, startServer } from './ask'
+import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
 
@@ -141,4 +141,36 @@ test('the owner of a locked customer of the demo can unlock it', async () => {
     expect(await ask(account, `GET customer/${id}`)).toMatchObject({ data: { enable: '1' } })
     expect(await ask(account, `PUT customer/unLock/${id}`)).toMatchObject({ status: 0 })
   }
+})
+
+const newsOf = (account: string) =>
+  server.world.inboxes
+    .get(memberOf(account).id)!
+    .notices.map(({ eventDesc, resourceCode, resourceId }) => [
+      eventDesc,
+      resourceCode + resourceId,
+    ])
+
+test('whoever gains or loses a record hears of it, but never of what he has done himself', async () => {
+  for (const inbox of server.world.inboxes.values()) inbox.notices = []
+  const customer = '客户“上海恒泰汽车零部件有限公司”'
+  const joining = [{ resourceId: 2001, league: 1002, withOther: [] }]
+  await ask('car', 'POST member/league/batchAdd/Customer', joining)
+  await ask('car', 'POST member/league/batchAdd/Customer', joining)
+  expect(newsOf('engineering')).toEqual([[`将您加入了${customer}的团队`, '02001']])
+
+  await ask('car', 'POST customer/changeowner', { custId: 2001, destOwnerId: 1101 })
+  expect(newsOf('wang.wei')).toEqual([[`将${customer}转移给了您`, '02001']])
+  expect(newsOf('car')).toEqual([])
+
+  // The former owner can't open the opportunity any more.
+  const { id, title } = server.world.opportunities.find(({ ownerId }) => ownerId === 1001)!
+  const transfer = { chanceId: id, targetOwnerId: 1003, isPersist: '0' }
+  await ask('admin', 'POST chance/chanceTransform', transfer)
+  expect(newsOf('car')).toEqual([[`将您的销售机会“${title}”转移给了周建国`, 'U1003']])
+
+  await ask('manager', 'PUT custocean/allocation/1102/2005')
+  expect(newsOf('li.fang')).toEqual([
+    [expect.stringMatching(/^从公海将客户“.+”分配给了您$/), '02005'],
+  ])
 })
