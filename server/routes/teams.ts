@@ -5,6 +5,7 @@ import { body, find, ok, refuse, remove, type Api, type Routes } from '../http.t
 import { inform, noticeCategory } from '../inbox.ts'
 import type { Owned, OwnedKind, Staff, TeamMate } from '../kept.ts'
 import { kindNames, nameOf } from '../names.ts'
+import { copyVisitReports } from '../visits.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell } from './activities.ts'
 
@@ -151,6 +152,7 @@ export const teamRoutes: Routes = (api, world) => {
       const colleague = find(world.staff, league, '该同事不存在')
       const isNew = join(world, kind, record, colleague.id)
       if (isNew) informOf(world, me, colleague, kind, record, '将您加入了$的团队')
+      if (withOther.includes('CustomVisit')) copyVisitReports(world, me, record.id, colleague.id)
       for (const part of withOther.flatMap(word => partsOf(world, word, record.id))) {
         join(world, part.kind, part.row, colleague.id)
       }

@@ -174,3 +174,29 @@ test('whoever gains or loses a record hears of it, but never of what he has done
     [expect.stringMatching(/^从公海将客户“.+”分配给了您$/), '02005'],
   ])
 })
+
+test.each([
+  [
+    'the next owner',
+    'POST customer/changeowner',
+    (custId: number) => ({ custId, destOwnerId: 1002, resTypeLimts: ['a'] }),
+  ],
+  [
+    'a new member of the team',
+    'POST member/league/batchAdd/Customer',
+    (resourceId: number) => [{ resourceId, league: 1002, withOther: ['CustomVisit'] }],
+  ],
+])(
+  '%s reads the reports about the visits to a customer, but no drafts',
+  async (_, request, body) => {
+    const { customers, visitReports } = server.world
+    const customer = customers.find(({ ownerId, pooled }) => ownerId === 1001 && !pooled)!
+    const [submitted, draft] = visitReports.filter(({ creator }) => creator === 1001)
+    Object.assign(submitted, { customId: customer.id, states: '3', submitTime: 1, cc: '1101' })
+    Object.assign(draft, { customId: customer.id, states: '0', submitTime: null, cc: '' })
+    expect(await ask('car', request, body(customer.id))).toMatchObject({ status: 0 })
+    expect([submitted.cc, draft.cc]).toEqual(['1101,1002', ''])
+    const read = await ask('engineering', `GET visit/getDetail/${submitted.id}`)
+    expect(read).toMatchObject({ status: 0 })
+  },
+)
