@@ -71,6 +71,21 @@ it('lets the chosen approver or an administrator open a new customer for busines
   expect(server.world.inboxes.get(1001)!.notices[0]).toMatchObject({ resourceId: customer.id })
 })
 
+it.each([
+  ['approve', '同意'],
+  ['refuse', '驳回'],
+])('tells the proposer what a decision to %s has made of his trial', async (path, deed) => {
+  const { inboxes, trialMolds } = server.world
+  const { id, moldName, proposer } = trialMolds.find(
+    ({ approver, status }) => approver === 1003 && status === '待审阅',
+  )!
+  await ask('manager', `POST tryModelAppl/${path}`, { id })
+  expect(inboxes.get(proposer)!.notices[0]).toMatchObject({
+    eventDesc: `${deed}了试模申请“${moldName}”`,
+    resourceId: id,
+  })
+})
+
 it('lets only those change or submit an order who may', async () => {
   const order = server.world.orders.find(({ id }) => id === 52_002)!
   const edited = { id: 52_002, salesForm: { customerId: order.customerId }, items: [] }
