@@ -87,12 +87,12 @@ test('a lost list leaves a way to ask again, and rows that stand outlast a lost 
   start('ClassificationAgent', 'News/ClassificationAgent')
   server.nextCall('message/query', { drop: true })
   await tap('网络不给力，请点击重试!')
-  await see('客户审批(1)')
+  await see('客户与供应商审批(1)')
   await gone('网络不给力')
   server.nextCall('message/query', { drop: true })
   stack.at(-1)!.offers.get('content.getData')!()
   await see('网络不给力，请稍后重试！')
-  await see('客户审批(1)')
+  await see('客户与供应商审批(1)')
 })
 
 test('approvals stay where they are read as they are refreshed, and open the product or the order that they are about', async () => {
