@@ -1,14 +1,14 @@
 // Records that the commercial staff approves before business is done with them. Where a kind has other words for
 // these states, its routes translate them as they answer.
-import type { AuditEntry } from '../src/records/partner.ts'
+import { partners, type AuditEntry } from '../src/records/partner.ts'
 import { refuse } from './http.ts'
+import { inform, settle } from './inbox.ts'
+import type { Partner, PartnerKind, Staff } from './kept.ts'
 import type { World } from './world.ts'
 
 interface Approvable {
   approvalStatus: string
   approver?: number | string
-  approverName?: string
-  audits?: AuditEntry[]
 }
 
 /** What a status means for the forms: "1" open, "2" in approval, "4" the registered data is fixed. */
@@ -23,25 +23,47 @@ export const approvalView = ({ approvalStatus }: Approvable) => views[approvalSt
 export const isApproved = ({ approvalStatus }: Approvable) => approvalStatus === '4'
 export const isInApproval = ({ approvalStatus }: Approvable) => approvalStatus === '2'
 
-/** Lays a record before one of the commercial staff. */
-export function submit(world: World, record: Approvable, approver: unknown, what: string) {
-  const auditer = world.staff.find(({ id, busiFlag }) => id === Number(approver) && busiFlag)
-  if (!auditer) refuse('请选择审批人')
-  record.approvalStatus = '2'
-  record.approver = auditer.id
-  record.approverName = auditer.name
+/** An administrator decides in place of every approver. */
+export const mayDecide = (me: Staff, { approver }: Approvable) =>
+  me.isAdmin || Number(approver) === me.id
+
+/** The one of the commercial staff who has been chosen. */
+export const approverFrom = ({ staff }: World, chosen: unknown) =>
+  staff.find(({ id, busiFlag }) => id === Number(chosen) && busiFlag) ?? refuse('请选择审批人')
+
+/** Lays a customer or a supplier before its approver. */
+export function submit(
+  world: World,
+  me: Staff,
+  kind: PartnerKind,
+  partner: Partner,
+  approver: Staff,
+) {
+  const { word } = partners[kind]
+  partner.approvalStatus = '2'
+  partner.approver = approver.id
+  partner.approverName = approver.name
   const waiting: AuditEntry = {
     status: '0',
     statusStr: '待审批',
-    auditerName: auditer.name,
+    auditerName: approver.name,
     updateTime: null,
-    bizTypeStr: what,
+    bizTypeStr: `${word}审批`,
   }
-  record.audits = [waiting, ...(record.audits ?? [])]
+  partner.audits = [waiting, ...(partner.audits ?? [])]
+  for (const { id } of world.staff.filter(member => mayDecide(member, partner))) {
+    inform(world, me, id, 'pending', {
+      category: '101',
+      kind,
+      id: partner.id,
+      eventDesc: `提交了${word}“${partner.fullName}”，请您审批`,
+    })
+  }
 }
 
-export function withdraw(record: Approvable) {
-  if (!isInApproval(record)) refuse('该数据不在审批中')
-  record.approvalStatus = '1'
-  record.audits = record.audits?.filter(({ status }) => status !== '0')
+export function withdraw(world: World, kind: PartnerKind, partner: Partner) {
+  if (!isInApproval(partner)) refuse('该数据不在审批中')
+  partner.approvalStatus = '1'
+  partner.audits = partner.audits?.filter(({ status }) => status !== '0')
+  settle(world, kind, partner.id)
 }

@@ -1,7 +1,19 @@
 // What members are told of each other's work.
 import { kinds, type KindName } from '../src/records/kinds.ts'
-import type { Staff } from './kept.ts'
+import type { OwnedKind, Staff } from './kept.ts'
 import type { World } from './world.ts'
+
+/** The category of the notices about a record that has an owner. */
+export const noticeCategory: Record<OwnedKind, string> = {
+  Customer: '201',
+  Contact: '201',
+  Requirement: '201',
+  Chance: '202',
+  CarOrder: '203',
+  Orders: '203',
+  PreOrder: '203',
+  Supplier: '204',
+}
 
 interface News {
   category: string

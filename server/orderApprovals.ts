@@ -26,7 +26,7 @@ const stepOf = ({ no, statusKey }: Order) =>
   steps[statusKey] ?? refuse(`订单${no}已不在审批中，当前状态：${orderState(statusKey)}`)
 
 /** Whoever leads the owner approves; an administrator where nobody does. */
-function approverOf({ staff }: World, { ownerId }: Order) {
+export function approverOf({ staff }: World, { ownerId }: Order) {
   const { leaderId } = find(staff, ownerId)
   return staff.find(({ id }) => id === leaderId) ?? staff.find(({ isAdmin }) => isAdmin)!
 }

@@ -1,16 +1,11 @@
 // The approval of customers and suppliers. It is given outside of the app, by whom the owner has chosen for it.
 import { partners } from '../src/records/partner.ts'
-import { isInApproval } from './approvals.ts'
+import { isInApproval, mayDecide } from './approvals.ts'
 import { find, refuse, refuseForm } from './http.ts'
-import { inform } from './inbox.ts'
+import { inform, noticeCategory, settle } from './inbox.ts'
 import type { Partner, PartnerKind, Staff } from './kept.ts'
 import { tell } from './routes/activities.ts'
 import type { World } from './world.ts'
-
-const categories = { Customer: '201', Supplier: '204' }
-
-/** An administrator decides in place of every approver. */
-const mayDecide = (me: Staff, { approver }: Partner) => me.isAdmin || Number(approver) === me.id
 
 /** What waits for a member's decision, the newest first. */
 export const partnersToApprove = (world: World, me: Staff, kind: PartnerKind) =>
@@ -44,8 +39,9 @@ export function decidePartner(
   })
   const outcome = `${approves ? '审批通过' : '驳回'}了${word}`
   tell(world, me, kind, partner.id, outcome)
+  settle(world, kind, partner.id)
   inform(world, me, partner.ownerId, 'notices', {
-    category: categories[kind],
+    category: noticeCategory[kind],
     kind,
     id: partner.id,
     eventDesc: `${outcome}“${partner.fullName}”`,

@@ -7,8 +7,9 @@ import { hasRight, reportsTo, sees, seesSubmitted } from './access.ts'
 import { find } from './http.ts'
 import type { Customer, Note, Order, Staff, VisitReport } from './kept.ts'
 import { mayRead } from './routes/activities.ts'
-import { ordersFor, type OrderQuery } from './routes/orderLists.ts'
+import { ordersFor, stands, type OrderQuery } from './routes/orderLists.ts'
 import { written } from './routes/orders.ts'
+import { isHeld } from './routes/partnerLists.ts'
 import type { World } from './world.ts'
 
 /** Whose records count, and of which time. */
@@ -63,18 +64,19 @@ export const newCustomersIn = (world: World, me: Staff, period: Period) =>
   world.customers
     .filter(
       customer =>
+        isHeld(customer) &&
         isIn(period, customer.ownerId, customer.createTime) &&
         sees(world, me, 'Customer', customer),
     )
     .sort((one, other) => other.createTime - one.createTime)
 
-/** The orders of both business lines, the newest first. */
+/** What the authors have sold in both business lines, the newest first. */
 export function ordersIn(world: World, me: Staff, period: Period, query: OrderQuery = {}) {
   const both = ['1', '2'].flatMap(bizType =>
-    ordersFor(world, me, { ...query, type: 'All', bizType }),
+    ordersFor(world, me, { ...query, type: 'All', bizType, orderType: ['0'] }),
   )
   return both
-    .filter(({ ownerId, createTime }) => isIn(period, ownerId, createTime))
+    .filter(order => stands(order) && isIn(period, order.ownerId, order.createTime))
     .sort((one, other) => other.createTime - one.createTime)
 }
 

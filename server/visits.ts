@@ -68,6 +68,15 @@ export function visitsFor(world: World, me: Staff, query: VisitQuery): Visit[] {
     )
 }
 
+/** Gives a colleague a copy of what a member may read about the visits to a customer. */
+export function copyVisitReports(world: World, me: Staff, customId: number, reader: number) {
+  for (const { report } of visitsFor(world, me, { customId })) {
+    const copies = report.cc.split(',').filter(Boolean)
+    const people = [report.creator, report.reviewId, ...copies.map(Number)]
+    if (!people.includes(reader)) report.cc = [...copies, reader].join(',')
+  }
+}
+
 /** The stage that each customer has come to, by id: the last that a report names, whoever has written it. */
 export function reachedStages({ visitReports }: World) {
   const named = visitReports

@@ -67,32 +67,34 @@ test('a notice list that was left while it marks a notice stays closed when that
 })
 
 test('the pending list pages each of its tabs and follows what has been decided', async () => {
-  start('ClassificationAgent', 'News/ClassificationAgent')
-  await tap('订单审批(2)')
-  await see('待办(2)')
+  start('ClassificationAgent', 'News/ClassificationAgent', {}, 'manager')
+  const waiting = server.world.inboxes
+    .get(1003)!
+    .pending.filter(({ category, status }) => category === '102' && !status)
+  await tap(`订单审批(${waiting.length})`)
+  await see(`待办(${waiting.length})`)
   await tap('已办')
   await tap('拖动加载')
   await sent('GET message/queryWorkFinishedMsg/app/102/15/2')
 
-  const item = inbox().pending.find(({ category, status }) => category === '102' && !status)!
-  item.status = true
-  await tap('待办(2)')
+  waiting[0].status = true
+  await tap(`待办(${waiting.length})`)
   stack.at(-1)!.offers.get('content.reloadData')!()
-  await see('待办(1)')
+  await see(`待办(${waiting.length - 1})`)
   back()
-  await see('订单审批(1)')
+  await see(`订单审批(${waiting.length - 1})`)
 })
 
 test('a lost list leaves a way to ask again, and rows that stand outlast a lost refresh', async () => {
   start('ClassificationAgent', 'News/ClassificationAgent')
   server.nextCall('message/query', { drop: true })
   await tap('网络不给力，请点击重试!')
-  await see('客户审批(1)')
+  await see('产品与试模审批(8)')
   await gone('网络不给力')
   server.nextCall('message/query', { drop: true })
   stack.at(-1)!.offers.get('content.getData')!()
   await see('网络不给力，请稍后重试！')
-  await see('客户审批(1)')
+  await see('产品与试模审批(8)')
 })
 
 test('approvals stay where they are read as they are refreshed, and open the product or the order that they are about', async () => {

@@ -153,7 +153,7 @@ test('an entry that was added elsewhere shows on the chosen day, and opens as re
 test('the personal tab shows the member and opens his card; a link elsewhere opens that of a colleague', async () => {
   start('MyIndex', 'MyIndex', { userInfo: '' })
   await tap('汽车料华东组')
-  await see('car@example.com')
+  await see('chen.xiao@example.com')
   await sent('GET member/member/select/detail/1001')
   await tap('业务')
   await see('该功能即将开放')

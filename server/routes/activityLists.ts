@@ -1,10 +1,11 @@
 // The activities of all records: the list with its filters, one of them with its replies, and those of a period.
 import type { Context } from 'hono'
 import type { ActivityParty, ListedActivity } from '../../src/records/activity.ts'
-import { kindOf, kinds, type KindName } from '../../src/records/kinds.ts'
+import { kindOf, kinds } from '../../src/records/kinds.ts'
 import type { CountedRecord } from '../../src/records/workReport.ts'
 import { body, find, ok, pageOf, refuse, type Routes, type Sent } from '../http.ts'
 import type { Customer, Note, Owned, Staff, VisitReport } from '../kept.ts'
+import { kindNames, nameOf } from '../names.ts'
 import { activitiesIn, newCustomersIn, periodOf, visitReportsIn } from '../reportCounts.ts'
 import { inSpan, isNamed, timeQuery, type TimeQuery } from '../search.ts'
 import { daysAgo } from '../time.ts'
@@ -12,35 +13,10 @@ import type { World } from '../world.ts'
 import { asEntry, mayRead, withoutLinks } from './activities.ts'
 import { fileHost } from './files.ts'
 
-const kindNames: Partial<Record<KindName, string>> = {
-  Customer: '客户',
-  PoolCustomer: '公海客户',
-  Supplier: '供应商',
-  Chance: '销售机会',
-  CarOrder: '汽车料订单',
-  Orders: '工程料订单',
-  PreOrder: '预订单',
-  Contact: '联系人',
-  Requirement: '商品需求',
-}
-
-/** Kinds of records have fields of their own for their names. */
-interface Named {
-  fullName?: string
-  title?: string
-  no?: string
-  orderNo?: string
-  name?: string
-  material?: string
-}
-
 function recordOf(world: World, note: Note) {
-  const record: Owned & Named = find<Owned>(world.owned[note.kind], note.of)
-  const { fullName, title, no, orderNo, name, material } = record
-  return {
-    kind: record.pooled ? 'PoolCustomer' : note.kind,
-    name: fullName ?? title ?? no ?? orderNo ?? name ?? material ?? '',
-  } as const
+  const record = find<Owned>(world.owned[note.kind], note.of)
+  const kind = record.pooled ? 'PoolCustomer' : note.kind
+  return { kind, name: nameOf(record) } as const
 }
 
 function asListed(world: World, c: Context, note: Note): ListedActivity {
@@ -53,7 +29,7 @@ function asListed(world: World, c: Context, note: Note): ListedActivity {
     operClass: kinds[kind].code,
     operId: note.of,
     operType: note.recordType === 0 ? '7' : '1',
-    resourceTypeName: kindNames[kind] ?? '',
+    resourceTypeName: kindNames[kind],
     resourceName: name,
   }
 }

@@ -21,6 +21,7 @@ import {
 } from '../visits.ts'
 import type { World } from '../world.ts'
 import { rowOf } from './customers.ts'
+import { isHeld } from './partnerLists.ts'
 
 const customerQuery = { ...figureSpan, custType: String, salesMan: Number }
 type CustomerQuery = Sent<typeof customerQuery>
@@ -33,8 +34,7 @@ function customersFor(world: World, me: Staff, query: CustomerQuery) {
   return world.customers
     .filter(
       customer =>
-        !customer.pooled &&
-        customer.delFlag !== '1' &&
+        isHeld(customer) &&
         isCounted(customer.ownerId, customer.createTime) &&
         (!custType || customer.custType === custType) &&
         (!salesMan || customer.ownerId === salesMan) &&

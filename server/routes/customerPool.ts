@@ -6,7 +6,7 @@ import type { Customer, Staff } from '../kept.ts'
 import { linkTo, tell } from './activities.ts'
 import { detailOf } from './customers.ts'
 import { matching, partnerQuery } from './partnerLists.ts'
-import { handOverParts } from './teams.ts'
+import { handOverParts, informOf } from './teams.ts'
 
 const rowOf = (customer: Customer): PoolCustomerRow => ({
   id: customer.id,
@@ -84,6 +84,7 @@ export const customerPoolRoutes: Routes = (api, world) => {
     claim(customer, heir)
     const link = linkTo('Member', heir.id, heir.name)
     tell(world, me, 'Customer', customer.id, `从公海将客户分配给了 ${link}`)
+    informOf(world, me, heir, 'Customer', customer, '从公海将$分配给了您')
     return ok(c, null, '客户分配成功')
   })
 

@@ -6,6 +6,7 @@ import { isApproved } from '../approvals.ts'
 import { dictName } from '../codes.ts'
 import { body, ok, refuse, type Routes } from '../http.ts'
 import type { Customer } from '../kept.ts'
+import { copyVisitReports } from '../visits.ts'
 import type { World } from '../world.ts'
 import { tell, typed } from './activities.ts'
 import { addDemand } from './demands.ts'
@@ -106,6 +107,9 @@ export const customerRoutes: Routes = (api, world) => {
     })
     const moving = (transfer.resTypeLimts ?? []).map(letter => kindOf(letter) ?? '')
     handOverParts(world, moving, customer, formerOwner)
+    if (moving.includes('CustomVisit')) {
+      copyVisitReports(world, me, customer.id, customer.ownerId)
+    }
     return ok(c)
   })
 }

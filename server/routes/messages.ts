@@ -9,7 +9,7 @@ import { body, ok, okPage, pageOf, type Routes } from '../http.ts'
 import type { Customer, Inbox, Message, Staff } from '../kept.ts'
 
 const pendingCategories = {
-  101: '客户审批',
+  101: '客户与供应商审批',
   102: '订单审批',
   103: '产品与试模审批',
   104: '报告批阅',

@@ -93,6 +93,9 @@ export function ordersFor(world: World, me: Staff, query: OrderQuery) {
   return found(world, me, kindOf(query.bizType), matching(query), query.type)
 }
 
+/** Whether an order is business: drafts, refused and cancelled ones are none. */
+export const stands = ({ statusKey }: Order) => !['0', '2', '4'].includes(statusKey)
+
 /** One page of a list. */
 export const rowsOf = (world: World, orders: Order[], { page, size }: Record<string, string>) =>
   pageOf(orders, page, size).map(order => rowOf(world, order))

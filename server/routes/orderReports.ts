@@ -4,7 +4,7 @@ import type { Order, Staff } from '../kept.ts'
 import { ofNewCustomers, ordersIn, periodOf } from '../reportCounts.ts'
 import type { World } from '../world.ts'
 import { isWithin } from './members.ts'
-import { orderQuery, ordersFor, rowsOf } from './orderLists.ts'
+import { orderQuery, ordersFor, rowsOf, stands } from './orderLists.ts'
 
 export const barQuery = {
   ...orderQuery,
@@ -20,9 +20,6 @@ const reportQuery = {
   isHave: Number,
 }
 type ReportQuery = Sent<typeof reportQuery>
-
-/** Drafts, refused and cancelled orders are no business. */
-const stands = ({ statusKey }: Order) => !['0', '2', '4'].includes(statusKey)
 
 /** The orders that a figure counts, and that the list behind it shows: of a department, with products of certain classes. */
 export function countedOrders(world: World, me: Staff, query: Sent<typeof barQuery>) {

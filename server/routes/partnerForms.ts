@@ -1,7 +1,7 @@
 // How customers and suppliers are entered and changed.
 import { partners } from '../../src/records/partner.ts'
 import { need, roleOf } from '../access.ts'
-import { approvalView, submit } from '../approvals.ts'
+import { approvalView, approverFrom, submit } from '../approvals.ts'
 import { body, ok, refuse, refuseForm, type Api, type Sent, type Shape } from '../http.ts'
 import type { OwnedKinds, Partner, PartnerKind, Staff } from '../kept.ts'
 import { timeOf } from '../time.ts'
@@ -83,6 +83,7 @@ export function addPartnerForms<Kind extends PartnerKind>(
     if (!fullName) refuseForm(`请填写${word}名称`)
     if (!me.pools.includes(poolId)) refuseForm('请选择所属公海')
     if (isTaken(world, kind, { fullName, poolId })) refuseForm(taken)
+    const approver = sent.submitType === 1 && approverFrom(world, sent.approver)
 
     const now = Date.now()
     const id = world.newId()
@@ -113,7 +114,7 @@ export function addPartnerForms<Kind extends PartnerKind>(
       createTime: now,
       updateTime: now,
     } as OwnedKinds[Kind]
-    if (sent.submitType === 1) submit(world, partner, sent.approver, `${word}审批`)
+    if (approver) submit(world, me, kind, partner, approver)
     world.owned[kind].unshift(partner)
 
     // Each is put in front of the others.
@@ -152,11 +153,11 @@ export function addPartnerForms<Kind extends PartnerKind>(
         changes.credentials = filesToKeep(world, me, sent.credentials, partner.credentials)
       }
     }
-    if (sent.submitType === 1) {
-      if (view !== '1') refuse(`该${word}已提交审批`)
-      submit(world, partner, sent.approver || partner.approver, `${word}审批`)
-    }
+    const submits = sent.submitType === 1
+    if (submits && view !== '1') refuse(`该${word}已提交审批`)
+    const approver = submits && approverFrom(world, sent.approver || partner.approver)
     Object.assign(partner, changes, { updateTime: Date.now(), updaterName: me.name })
+    if (approver) submit(world, me, kind, partner, approver)
     if (me.isAdmin && sent.deptId) partner.deptId = sent.deptId
 
     const [chosen] = sent.addrs ?? []

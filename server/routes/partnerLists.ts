@@ -24,6 +24,9 @@ export const partnersOf = (world: World, kind: PartnerKind): Partner[] => world.
 export const typeOf = (partner: Partner) =>
   'custType' in partner ? partner.custType : partner.supType
 
+/** Whether a partner is somebody's: neither in the pool nor deleted. */
+export const isHeld = ({ pooled, delFlag }: Partner) => !pooled && delFlag !== '1'
+
 /** Tells the partners that the conditions of a list let through. */
 export function matching(query: Sent<typeof partnerQuery>) {
   const { ownerIdArray: owners = [], poolIds: pools = [] } = query
@@ -101,10 +104,7 @@ export function addPartnerLists<Kind extends PartnerKind>(
       const query = await body(c, partnerQuery)
       const matches = matching(query)
       const isInScope = inScope(world, me, kind, query.ptype)
-      const found = all.filter(
-        partner =>
-          !partner.pooled && partner.delFlag !== '1' && matches(partner) && isInScope(partner),
-      )
+      const found = all.filter(partner => isHeld(partner) && matches(partner) && isInScope(partner))
       return okPage(c, found.map(rowOf))
     })
   }
@@ -117,8 +117,7 @@ export function addPartnerLists<Kind extends PartnerKind>(
       partner =>
         partner.ownerId === loginUId &&
         isApproved(partner) &&
-        !partner.pooled &&
-        partner.delFlag !== '1' &&
+        isHeld(partner) &&
         isNamed(partner.fullName, fullName) &&
         sees(world, me, kind, partner),
     )

@@ -107,7 +107,7 @@ export function addPartnerRoutes<Kind extends PartnerKind>(
   api.post(`/${path}/withdraw/:id`, c => {
     const { me } = c.var
     const partner = partnerOwnedBy(world, me, kind, c.req.param('id'), `withdraw${kind}`)
-    withdraw(partner)
+    withdraw(world, kind, partner)
     tell(world, me, kind, partner.id, `撤回了${word}的审批`)
     return ok(c, null, '撤回成功')
   })

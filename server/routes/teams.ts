@@ -1,8 +1,11 @@
 // Who takes part in a record, and how it passes to another owner.
 import type { TeamMemberRecord } from '../../src/records/team.ts'
-import { ownedKind, recordOwnedBy, recordSeenBy, roleOf } from '../access.ts'
+import { ownedKind, recordOwnedBy, recordSeenBy, roleOf, sees } from '../access.ts'
 import { body, find, ok, refuse, remove, type Api, type Routes } from '../http.ts'
+import { inform, noticeCategory } from '../inbox.ts'
 import type { Owned, OwnedKind, Staff, TeamMate } from '../kept.ts'
+import { kindNames, nameOf } from '../names.ts'
+import { copyVisitReports } from '../visits.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell } from './activities.ts'
 
@@ -14,7 +17,7 @@ export function partsOf(world: World, word: string, customerId: number) {
   return rows.map(row => ({ kind, row }))
 }
 
-/** Makes a colleague a member of the team, unless he is in it already. */
+/** Makes a colleague a member of the team. Answers whether he wasn't in it already. */
 export function join(
   world: World,
   kind: OwnedKind,
@@ -25,6 +28,26 @@ export function join(
   const mates = world.matesOf(kind, record.id)
   const isIn = league === record.ownerId || mates.some(mate => mate.league === league)
   if (!isIn) mates.push({ league, level, hasDynamicNoteRight: true })
+  return !isIn
+}
+
+/** Tells a colleague what was done with a record, unless he has done it himself. The text holds "$" for the record. */
+export function informOf(
+  world: World,
+  me: Staff,
+  colleague: Staff,
+  kind: OwnedKind,
+  record: Owned,
+  text: string,
+) {
+  if (colleague === me) return
+  // What is out of his sight by now stays shut: notices about members open nothing.
+  const isSeen = sees(world, colleague, kind, record)
+  inform(world, me, colleague.id, 'notices', {
+    category: noticeCategory[kind],
+    eventDesc: text.replace('$', () => `${kindNames[kind]}“${nameOf(record)}”`),
+    ...(isSeen ? { kind, id: record.id } : { kind: 'Member', id: record.ownerId }),
+  })
 }
 
 /** Gives a record to a colleague. The former owner stays in the team if he is to be kept. */
@@ -39,11 +62,13 @@ export function handOver<Kind extends OwnedKind>(
   const mates = world.matesOf(kind, record.id)
   const heirAsMate = mates.find(({ league }) => league === heir.id)
   if (heirAsMate) remove(mates, heirAsMate)
-  const formerOwner = record.ownerId
+  const formerOwner = find(world.staff, record.ownerId)
   record.ownerId = heir.id
   record.ownerName = heir.name
-  if (keepOwner) join(world, kind, record, formerOwner)
+  if (keepOwner) join(world, kind, record, formerOwner.id)
   tell(world, me, kind, record.id, `转移给了 ${linkTo('Member', heir.id, heir.name)}`)
+  informOf(world, me, heir, kind, record, '将$转移给了您')
+  informOf(world, me, formerOwner, kind, record, `将您的$转移给了${heir.name}`)
   return record
 }
 
@@ -119,12 +144,15 @@ export const teamRoutes: Routes = (api, world) => {
   })
 
   api.post('/member/league/batchAdd/:kind', async c => {
+    const { me } = c.var
     const kind = ownedKind(world, c.req.param('kind'))
     const joining = await body(c, [{ resourceId: Number, league: Number, withOther: [String] }])
     for (const { resourceId, league, withOther = [] } of joining) {
-      const record = recordOwnedBy(world, c.var.me, kind, resourceId)
+      const record = recordOwnedBy(world, me, kind, resourceId)
       const colleague = find(world.staff, league, '该同事不存在')
-      join(world, kind, record, colleague.id)
+      const isNew = join(world, kind, record, colleague.id)
+      if (isNew) informOf(world, me, colleague, kind, record, '将您加入了$的团队')
+      if (withOther.includes('CustomVisit')) copyVisitReports(world, me, record.id, colleague.id)
       for (const part of withOther.flatMap(word => partsOf(world, word, record.id))) {
         const isOwn = roleOf(world, c.var.me, part.kind, part.row) === 'ADMIN'
         if (isOwn) join(world, part.kind, part.row, colleague.id)

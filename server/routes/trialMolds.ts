@@ -2,7 +2,7 @@
 import type { TrialMoldRow } from '../../src/records/chance.ts'
 import { involves, recordSeenBy } from '../access.ts'
 import { body, find, ok, pageOf, refuse, type Routes } from '../http.ts'
-import { settle } from '../inbox.ts'
+import { inform, noticeCategory, settle } from '../inbox.ts'
 import type { Staff, TrialMold } from '../kept.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell, typed } from './activities.ts'
@@ -42,8 +42,14 @@ export const trialMoldRoutes: Routes = (api, world) => {
     Object.assign(application, { status, refuseReson, approverTime: Date.now() })
     settle(world, 'TrialMold', application.id)
     const link = linkTo('TrialMold', application.id, application.moldName)
-    const deed = status === '已审阅' ? '同意' : '驳回'
-    tell(world, me, 'Chance', application.chanceId, `${deed}了试模申请 ${link}`)
+    const outcome = `${status === '已审阅' ? '同意' : '驳回'}了试模申请`
+    tell(world, me, 'Chance', application.chanceId, `${outcome} ${link}`)
+    inform(world, me, application.proposer, 'notices', {
+      category: noticeCategory.Chance,
+      kind: 'TrialMold',
+      id: application.id,
+      eventDesc: `${outcome}“${application.moldName}”`,
+    })
   }
   api.post('/tryModelAppl/approve', async c => {
     const { id } = await body(c, { id: Number })

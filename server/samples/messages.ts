@@ -2,38 +2,22 @@ import { kinds, type KindName } from '../../src/records/kinds.ts'
 import type { ApprovalItem } from '../../src/records/message.ts'
 import { reportsTo } from '../access.ts'
 import { find } from '../http.ts'
-import type {
-  Customer,
-  Message,
-  Order,
-  ScheduleEntry,
-  Staff,
-  Submitted,
-  Supplier,
-  TrialMold,
-} from '../kept.ts'
+import type { Message, ScheduleEntry, Staff, Submitted } from '../kept.ts'
 import { isInvited } from '../routes/schedules.ts'
 import { subjectOf } from '../routes/visitReports.ts'
 import type { World } from '../world.ts'
+import { mattersFor, subjectsIn, type Matter, type Subject } from './subjects.ts'
 
 const hour = 3_600_000
 
 /** A category, the kind of the record, and the text with "$" for its name. */
 type Topic = [category: string, kind: KindName, text: string]
 
-const pendingTopics: Topic[] = [
-  ['101', 'Customer', '提交了客户$，请您审批'],
-  ['102', 'CarOrder', '提交了汽车料订单$，请您审批'],
-  ['102', 'Orders', '提交了工程料订单$，请您审批'],
-  ['102', 'PreOrder', '提交了预订单$，请您审批'],
-  ['103', 'Product', '提交了产品$，请您审批'],
-  ['103', 'TrialMold', '提交了试模申请$，请您审批'],
-]
 const noticeTopics: Topic[] = [
   ['201', 'Customer', '审批通过了客户$'],
   ['201', 'PoolCustomer', '将客户$退回了公海'],
   ['202', 'Chance', '推进了销售机会$的阶段'],
-  ['202', 'TrialMold', '填写了试模申请$的结果'],
+  ['202', 'TrialMold', '同意了试模申请$'],
   ['203', 'CarOrder', '审批通过了汽车料订单$'],
   ['203', 'Orders', '审批通过了工程料订单$'],
   ['203', 'PreOrder', '转化了预订单$'],
@@ -49,103 +33,45 @@ const approvals = [
   { bizType: '0407', kind: 'Orders', what: '订单作废审批' },
 ] as const
 
-interface Subject {
-  id: number
-  ownerId: number
-  name: string
-  /** Of an order: "1" while it waits for its approval, "3" after that. */
-  state?: string
-}
-type Subjects = Partial<Record<KindName, Subject[]>>
-
-const trialMold = ({ id, proposer, moldName }: TrialMold) => ({
-  id,
-  ownerId: proposer,
-  name: moldName,
-})
-
-/** What messages can be about. */
-function subjectsIn(world: World): Subjects {
-  const partner = ({ id, ownerId, fullName }: Customer | Supplier) => ({
-    id,
-    ownerId,
-    name: fullName,
-  })
-  const order = ({ id, ownerId, no, statusKey }: Order) => ({
-    id,
-    ownerId,
-    name: no,
-    state: statusKey,
-  })
-  return {
-    Customer: world.customers.filter(({ pooled }) => !pooled).map(partner),
-    PoolCustomer: world.customers
-      .filter(({ pooled, rejTotalCount }) => pooled && rejTotalCount)
-      .map(partner),
-    Supplier: world.suppliers.map(partner),
-    Chance: world.opportunities.map(({ id, ownerId, title }) => ({ id, ownerId, name: title })),
-    TrialMold: world.trialMolds.map(trialMold),
-    CarOrder: world.carOrders.map(order),
-    Orders: world.orders.map(order),
-    PreOrder: world.preOrders.map(({ id, ownerId, orderNo, isOrdered }) => ({
-      id,
-      ownerId,
-      name: orderNo,
-      state: isOrdered ? '3' : '1',
-    })),
-    Product: world.products.map(({ id, ownerId, mark }) => ({ id, ownerId, name: mark })),
-  }
-}
-
 /** The subjects that a member hears of: his own and those of his people. The office hears of all. */
-function subjectsFor(me: Staff, world: World, subjects: Subjects) {
+function subjectsFor(me: Staff, world: World, subjects: Subject[]) {
   if (me.isAdmin || me.busiFlag) return subjects
   const people = world.staff.filter(member => member === me || reportsTo(member, me))
   const ids = new Set(people.map(({ id }) => id))
-  const own = Object.entries(subjects).map(([kind, rows]) => {
-    return [kind, rows.filter(({ ownerId }) => ids.has(ownerId))]
-  })
-  return Object.fromEntries(own) as Subjects
+  return subjects.filter(({ ownerId }) => ids.has(ownerId))
 }
 
-/** What a member decides about: one product that waits for him, and those that he is through with. */
-function productsToReview(world: World, me: Staff): Subject[] {
-  const own = world.products.filter(({ auditor }) => auditor === me.id)
-  const waiting = own.filter(({ audited }) => audited === '0').slice(0, 1)
-  const decided = own.filter(({ approvalInfos }) => approvalInfos.length > 0)
-  return [...waiting, ...decided].map(({ id, ownerId, mark }) => ({ id, ownerId, name: mark }))
-}
-
-/** The orders of each kind that have been approved, behind so many that still wait. */
-function approvedOrders({ CarOrder = [], Orders = [], PreOrder = [] }: Subjects, waiting = 0) {
-  const choose = (orders: Subject[]) => [
-    ...orders.filter(({ state }) => state === '1').slice(0, waiting),
-    ...orders.filter(({ state }) => state === '3'),
-  ]
-  return { CarOrder: choose(CarOrder), Orders: choose(Orders), PreOrder: choose(PreOrder) }
-}
+const pendingMessage = ({ staff }: World, matter: Matter, id: number): Message => ({
+  id,
+  category: matter.category,
+  creatorName: find(staff, matter.ownerId).name,
+  eventDesc: `提交了${matter.word}“${matter.name}”，请您审批`,
+  time: matter.time,
+  status: !matter.isWaiting,
+  resourceCode: kinds[matter.kind].code,
+  resourceId: matter.id,
+})
 
 export function addMessages(world: World) {
   const subjects = subjectsIn(world)
   for (const me of world.staff) {
-    const own = subjectsFor(me, world, subjects)
-    const applications = world.trialMolds.filter(({ approver }) => approver === me.id)
-    const toDecide = {
-      ...own,
-      ...approvedOrders(own, 1),
-      Product: productsToReview(world, me),
-      TrialMold: applications.map(trialMold),
-    }
-    const known = { ...own, ...approvedOrders(own) }
+    const known = subjectsFor(me, world, subjects)
+    const matters = mattersFor(me, world)
     const ofReports = reportMessages(me, world, me.id * 1000 + 600)
-    const pending = messagesFor(me, world, toDecide, pendingTopics, me.id * 1000)
-    const notices = messagesFor(me, world, known, noticeTopics, me.id * 1000 + 200)
+    const pending = matters.map((matter, i) => pendingMessage(world, matter, me.id * 1000 + i))
+    const notices = noticesFor(me, world, known, me.id * 1000 + 200)
     world.inboxes.set(me.id, {
       pending: newestFirst([...pending, ...ofReports.pending]),
       notices: newestFirst([...notices, ...ofReports.notices, ...invitationsFor(me, world)]),
-      reminders: remindersFor(me, own.Customer ?? []),
-      submitted: approvalsOf(own, () => me.name),
-      toApprove: approvalsOf(toDecide, i => world.staff[i % world.staff.length].name),
+      reminders: remindersFor(
+        me,
+        known.filter(({ kind }) => kind === 'Customer'),
+      ),
+      submitted: approvalsOf(
+        world,
+        known.filter(({ ownerId }) => ownerId === me.id),
+      ),
+      toApprove: approvalsOf(world, matters),
     })
   }
 }
@@ -212,37 +138,31 @@ function invitationsFor(me: Staff, { schedule, staff }: World) {
   })
 }
 
-/** Twelve messages on each topic that concerns a member; the newest is unread. */
-function messagesFor(
-  me: Staff,
-  { staff }: World,
-  subjects: Subjects,
-  topics: Topic[],
-  lastId: number,
-) {
+/** Up to twelve notices on each topic that concerns a member; the newest is unread. */
+function noticesFor(me: Staff, { staff }: World, subjects: Subject[], lastId: number) {
   const colleagues = staff.filter(
     ({ id, deptCenterId }) =>
       id !== me.id && (me.deptType === '' || deptCenterId === me.deptCenterId),
   )
-  const messages: Message[] = []
-  const isHeard = ([, kind]: Topic) => subjects[kind]?.length
-  topics.filter(isHeard).forEach(([category, kind, text], t) => {
-    const known = subjects[kind]!
-    for (let i = 0; i < 12; i++) {
-      const subject = known[i % known.length]
-      messages.push({
-        id: lastId + messages.length + 1,
+  const notices: Message[] = []
+  noticeTopics.forEach(([category, topic, text], t) => {
+    // Nobody is told what he has approved himself.
+    const known = subjects.filter(({ kind, approver }) => kind === topic && approver !== me.id)
+    known.slice(0, 12).forEach(({ id, name, approver }, i) => {
+      const colleague = colleagues[(i * 5 + t) % colleagues.length]
+      notices.push({
+        id: lastId + notices.length + 1,
         category,
-        creatorName: colleagues[(i * 5 + t) % colleagues.length].name,
-        eventDesc: text.replace('$', `“${subject.name}”`),
+        creatorName: approver ? find(staff, approver).name : colleague.name,
+        eventDesc: text.replace('$', `“${name}”`),
         time: Date.now() - (i * 19 + t * 3 + 1) * hour,
         status: i > 0,
-        resourceCode: kinds[kind].code,
-        resourceId: subject.id,
+        resourceCode: kinds[topic].code,
+        resourceId: id,
       })
-    }
+    })
   })
-  return messages
+  return notices
 }
 
 /** Eight reminders to visit customers or to ask for their orders; the first three are unread. */
@@ -268,14 +188,17 @@ function remindersFor(me: Staff, customers: Subject[]) {
 }
 
 /** Up to twelve approvals of each step; the last of them has no time. */
-function approvalsOf(subjects: Subjects, submitter: (i: number) => string): ApprovalItem[] {
+function approvalsOf({ staff }: World, subjects: Subject[]): ApprovalItem[] {
   const items = approvals.flatMap(({ bizType, kind, what }, step) =>
-    (subjects[kind] ?? []).slice(0, 12).map(({ id, name }, i) => ({
-      bizType,
-      sourceId: id,
-      createTime: i === 11 ? null : Date.now() - (i * 31 + step * 7) * hour,
-      info: `${submitter(i)}：${what} ${name}`,
-    })),
+    subjects
+      .filter(one => one.kind === kind)
+      .slice(0, 12)
+      .map(({ id, ownerId, name }, i) => ({
+        bizType,
+        sourceId: id,
+        createTime: i === 11 ? null : Date.now() - (i * 31 + step * 7) * hour,
+        info: `${find(staff, ownerId).name}：${what} ${name}`,
+      })),
   )
   return items.sort((one, other) => (other.createTime ?? 0) - (one.createTime ?? 0))
 }

@@ -107,10 +107,14 @@ export function addPeople({ departments, pools, staff }: World) {
     })
   }
 
-  hire(1001, '陈晓', 'car', carEast, { leaderId: 1003 })
-  hire(1002, '林静', 'engineering', engineeringEast, { leaderId: 1003 })
+  hire(1001, '陈晓', 'car', carEast, { leaderId: 1003, email: 'chen.xiao@example.com' })
+  hire(1002, '林静', 'engineering', engineeringEast, {
+    leaderId: 1003,
+    email: 'lin.jing@example.com',
+  })
   // Both sit above the divisions, so that their dashboards reach all of them.
   hire(1003, '周建国', 'manager', company, {
+    email: 'zhou.jianguo@example.com',
     rights: allRightsBut(ofAdmins),
     deptCenterId: car.id,
     secondarySector: car.code,
@@ -118,6 +122,7 @@ export function addPeople({ departments, pools, staff }: World) {
     pools: [502, 501], // the first pool opens the engineering orders and the dashboards
   })
   hire(1004, '赵敏', 'admin', company, {
+    email: 'zhao.min@example.com',
     deptCenterId: office.id,
     secondarySector: office.code,
     rights: allRightsBut([]),

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import { ask, server, startServer } from './ask'
+import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
 
@@ -142,3 +142,61 @@ test('the owner of a locked customer of the demo can unlock it', async () => {
     expect(await ask(account, `PUT customer/unLock/${id}`)).toMatchObject({ status: 0 })
   }
 })
+
+const newsOf = (account: string) =>
+  server.world.inboxes
+    .get(memberOf(account).id)!
+    .notices.map(({ eventDesc, resourceCode, resourceId }) => [
+      eventDesc,
+      resourceCode + resourceId,
+    ])
+
+test('whoever gains or loses a record hears of it, but never of what he has done himself', async () => {
+  for (const inbox of server.world.inboxes.values()) inbox.notices = []
+  const customer = '客户“上海恒泰汽车零部件有限公司”'
+  const joining = [{ resourceId: 2001, league: 1002, withOther: [] }]
+  await ask('car', 'POST member/league/batchAdd/Customer', joining)
+  await ask('car', 'POST member/league/batchAdd/Customer', joining)
+  expect(newsOf('engineering')).toEqual([[`将您加入了${customer}的团队`, '02001']])
+
+  await ask('car', 'POST customer/changeowner', { custId: 2001, destOwnerId: 1101 })
+  expect(newsOf('wang.wei')).toEqual([[`将${customer}转移给了您`, '02001']])
+  expect(newsOf('car')).toEqual([])
+
+  // The former owner can't open the opportunity any more.
+  const { id, title } = server.world.opportunities.find(({ ownerId }) => ownerId === 1001)!
+  const transfer = { chanceId: id, targetOwnerId: 1003, isPersist: '0' }
+  await ask('admin', 'POST chance/chanceTransform', transfer)
+  expect(newsOf('car')).toEqual([[`将您的销售机会“${title}”转移给了周建国`, 'U1003']])
+
+  await ask('manager', 'PUT custocean/allocation/1102/2005')
+  expect(newsOf('li.fang')).toEqual([
+    [expect.stringMatching(/^从公海将客户“.+”分配给了您$/), '02005'],
+  ])
+})
+
+test.each([
+  [
+    'the next owner',
+    'POST customer/changeowner',
+    (custId: number) => ({ custId, destOwnerId: 1002, resTypeLimts: ['a'] }),
+  ],
+  [
+    'a new member of the team',
+    'POST member/league/batchAdd/Customer',
+    (resourceId: number) => [{ resourceId, league: 1002, withOther: ['CustomVisit'] }],
+  ],
+])(
+  '%s reads the reports about the visits to a customer, but no drafts',
+  async (_, request, body) => {
+    const { customers, visitReports } = server.world
+    const customer = customers.find(({ ownerId, pooled }) => ownerId === 1001 && !pooled)!
+    const [submitted, draft] = visitReports.filter(({ creator }) => creator === 1001)
+    Object.assign(submitted, { customId: customer.id, states: '3', submitTime: 1, cc: '1101' })
+    Object.assign(draft, { customId: customer.id, states: '0', submitTime: null, cc: '' })
+    expect(await ask('car', request, body(customer.id))).toMatchObject({ status: 0 })
+    expect([submitted.cc, draft.cc]).toEqual(['1101,1002', ''])
+    const read = await ask('engineering', `GET visit/getDetail/${submitted.id}`)
+    expect(read).toMatchObject({ status: 0 })
+  },
+)

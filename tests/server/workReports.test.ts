@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
+import type { OrderRow } from '../../src/records/order.ts'
 import type {
   CountedRecord,
   WorkReportCounters,
@@ -50,11 +51,13 @@ test.each([
     }
     const orders = async (path: string) => {
       const asked = { uid: id, beginDate: begin, endDate: end, isHave: isContain }
-      const { data: rows } = await ask<{ id: number }[]>(account, `POST order/${path}/1/0`, asked)
+      const { data: rows } = await ask<OrderRow[]>(account, `POST order/${path}/1/0`, asked)
+      // Neither purchases nor what is a draft, refused or cancelled.
+      for (const { typeKey, statusKey } of rows) expect(typeKey + statusKey).toMatch(/^0[1356]$/)
       const { carOrders, orders } = server.world
       const sums = rows.map(row => {
         const { exchangeRate } = [...carOrders, ...orders].find(one => one.id === row.id)!
-        return (row as unknown as { priceAndCost: number }).priceAndCost * Number(exchangeRate)
+        return Number(row.priceAndCost) * Number(exchangeRate)
       })
       return sums.reduce((sum, one) => sum + one, 0)
     }
@@ -69,9 +72,23 @@ test.each([
       0,
     )
     expect(data.newCustomers).toBeGreaterThan(0)
-    expect(inYuan(data.orderAmount)).toBeGreaterThan(inYuan(data.customerOrderAmount))
+    // Alone, the manager only buys.
+    const isSeller = account !== 'manager' || ifContainSubor === 'Y'
+    expect(inYuan(data.orderAmount) > inYuan(data.customerOrderAmount)).toBe(isSeller)
   },
 )
+
+test('a new customer counts until he is given back to the pool or deleted', async () => {
+  const counted = async () => (await ask('car', 'POST customer/custnum', today)).data
+  const [one, other] = server.world.customers.filter(
+    ({ ownerId, pooled }) => ownerId === 1001 && !pooled,
+  )
+  one.createTime = other.createTime = Date.now()
+  const before = Number(await counted())
+  one.pooled = true
+  other.delFlag = '1'
+  expect(await counted()).toBe(before - 2)
+})
 
 test('a report goes from its author to his leader, and each of them hears of it', async () => {
   const counted = { orderAmount: '99', callRecord: 99, reviewId: 1004, lastPlan: '' }

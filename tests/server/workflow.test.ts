@@ -4,7 +4,7 @@ import type { CustomerRecord } from '../../src/records/customer'
 import { orderRecord } from '../../server/routes/orders'
 import { settings } from '../../server/settings'
 import { createSite } from '../../server/site'
-import { ask, server, startServer } from './ask'
+import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
 
@@ -69,6 +69,53 @@ it('lets the chosen approver or an administrator open a new customer for busines
   const { data } = await ask<CustomerRecord>('car', `GET customer/${customer.id}`)
   expect(data).toMatchObject({ enable: '1', audits: [{ statusStr: '审批通过' }] })
   expect(server.world.inboxes.get(1001)!.notices[0]).toMatchObject({ resourceId: customer.id })
+})
+
+it.each([
+  ['customer', '客户'],
+  ['supplier', '供应商'],
+])(
+  'lays a new %s before those who may decide, until it is withdrawn or decided about',
+  async (path, word) => {
+    /** What waits for each of them. */
+    const waiting = () =>
+      ['shen.yue', 'admin', 'han.bing', 'manager'].map(account =>
+        server.world.inboxes
+          .get(memberOf(account).id)!
+          .pending.filter(({ status, resourceId }) => !status && resourceId === id)
+          .map(({ eventDesc }) => eventDesc),
+      )
+    const submission = { poolId: 501, submitType: 1, approver: 1201 }
+    const { data: id } = await ask<number>('car', `POST ${path}`, {
+      ...submission,
+      fullName: '海棠',
+    })
+    const first = [`提交了${word}“海棠”，请您审批`]
+    expect(waiting()).toEqual([first, first, [], []])
+    await ask('car', `POST ${path}/withdraw/${id}`)
+    expect(waiting()).toEqual([[], [], [], []])
+
+    await ask('car', `PUT ${path}/modify`, { ...submission, id, fullName: '海棠塑业' })
+    const second = [`提交了${word}“海棠塑业”，请您审批`]
+    expect(waiting()).toEqual([second, second, [], []])
+    await post('shen.yue', 'approve', '', 'same-origin', { desk: path, id: String(id) })
+    expect(waiting()).toEqual([[], [], [], []])
+  },
+)
+
+it.each([
+  ['approve', '同意'],
+  ['refuse', '驳回'],
+])('tells the proposer what a decision to %s has made of his trial', async (path, deed) => {
+  const { inboxes, trialMolds } = server.world
+  const { id, moldName, proposer } = trialMolds.find(
+    ({ approver, status }) => approver === 1003 && status === '待审阅',
+  )!
+  await ask('manager', `POST tryModelAppl/${path}`, { id })
+  expect(inboxes.get(proposer)!.notices[0]).toMatchObject({
+    eventDesc: `${deed}了试模申请“${moldName}”`,
+    resourceId: id,
+  })
 })
 
 it('lets only those change or submit an order who may', async () => {

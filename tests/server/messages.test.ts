@@ -1,0 +1,42 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { server, startServer } from './ask'
+
+test('the messages of the demo agree with the records that they open', () => {
+  startServer()
+  const { customers, suppliers, carOrders, orders, products, trialMolds, inboxes } = server.world
+  /** By letter and id: whose the record is, whether it waits for its approval, and whether it has it. */
+  const records = new Map<string, { owner: number; waits: boolean; isApproved?: boolean }>()
+  const add = (letter: string, id: number, owner: number, waits: boolean, isApproved?: boolean) =>
+    records.set(letter + id, { owner, waits, isApproved })
+  for (const one of customers) {
+    add('0', one.id, one.ownerId, one.approvalStatus === '2', one.approvalStatus === '4')
+  }
+  for (const one of suppliers) {
+    add('J', one.id, one.ownerId, one.approvalStatus === '2', one.approvalStatus === '4')
+  }
+  for (const { id, ownerId, statusKey } of carOrders) {
+    add('X', id, ownerId, '156'.includes(statusKey), statusKey === '3')
+  }
+  for (const { id, ownerId, statusKey } of orders) {
+    add('4', id, ownerId, '156'.includes(statusKey), statusKey === '3')
+  }
+  for (const { id, ownerId, audited } of products) add('E', id, ownerId, audited === '0')
+  for (const { id, proposer, status } of trialMolds) add('V', id, proposer, status === '待审阅')
+
+  const told = new Set<string>()
+  const messages = [...inboxes.values()].flatMap(({ pending, notices }) => [...pending, ...notices])
+  for (const { creatorName, eventDesc, resourceCode, resourceId, status } of messages) {
+    const record = records.get(resourceCode + resourceId)
+    const [deed] = /^(提交了|审批通过了)/.exec(eventDesc) ?? []
+    if (!record || !deed) continue
+    told.add(deed + resourceCode)
+    if (deed === '审批通过了') {
+      expect(record.isApproved, eventDesc).toBe(true)
+    } else {
+      const { name } = server.world.staff.find(({ id }) => id === record.owner)!
+      expect([creatorName, !status], eventDesc).toEqual([name, record.waits])
+    }
+  }
+  expect(told.size).toBe(10)
+})
