@@ -64,7 +64,8 @@ const openApplication = ({ orderApplications }: World, { id }: Order, { applyTyp
 /** What waits for a member's decision, the newest first: an order that is to be changed as it would be then. */
 export const ordersToApprove = (world: World, me: Staff) =>
   [...world.orders, ...world.carOrders]
-    .filter(order => steps[order.statusKey] && approverOf(world, order) === me)
+    .filter(order => steps[order.statusKey] && order.delFlg !== '1')
+    .filter(order => approverOf(world, order) === me)
     .sort((one, other) => other.updateTime - one.updateTime)
     .map(order => {
       const step = stepOf(order)

@@ -61,6 +61,7 @@ export const customerPoolRoutes: Routes = (api, world) => {
     const lastOwner = customer.ownerId
     customer.ownerId = owner.id
     customer.ownerName = owner.name
+    customer.deptId = owner.deptId
     customer.pooled = false
     customer.holdTime = Date.now()
     handOverParts(world, ['Contact', 'Requirement'], customer, lastOwner)

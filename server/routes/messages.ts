@@ -1,4 +1,5 @@
 // What waits for each member: pending items, notices, reminders to follow up a customer, and the approvals of the office workflow.
+import { kinds } from '../../src/records/kinds.ts'
 import type {
   FollowedCustomerRow,
   MessageCategoryCount,
@@ -68,10 +69,19 @@ export const messageRoutes: Routes = (api, world) => {
     )
   })
 
+  /** A notice about a customer opens him where he is by now: with his owner, or in the pool. */
+  function upToDate(notice: Message): Message {
+    const letters: string[] = [kinds.Customer.code, kinds.PoolCustomer.code]
+    const customer = world.customers.find(({ id }) => id === notice.resourceId)
+    if (!customer || !letters.includes(notice.resourceCode)) return notice
+    return { ...notice, resourceCode: letters[Number(customer.pooled)] }
+  }
+
   api.get('/message/querySystem/app/:category/:size/:page', c => {
     const { category, size, page } = c.req.param()
     const found = inboxOf(c.var.me).notices.filter(notice => notice.category === category)
-    return c.json({ status: '0', message: '', data: pageOf(found, page, size) }) // the status is a text here
+    const data = pageOf(found, page, size).map(upToDate)
+    return c.json({ status: '0', message: '', data }) // the status is a text here
   })
 
   api.get('/message/getFollowedupNoticeApp/app/:size/:page', c =>

@@ -65,6 +65,7 @@ export function handOver<Kind extends OwnedKind>(
   const formerOwner = find(world.staff, record.ownerId)
   record.ownerId = heir.id
   record.ownerName = heir.name
+  if ('deptId' in record) record.deptId = heir.deptId
   if (keepOwner) join(world, kind, record, formerOwner.id)
   tell(world, me, kind, record.id, `转移给了 ${linkTo('Member', heir.id, heir.name)}`)
   informOf(world, me, heir, kind, record, '将$转移给了您')
