@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import { server, startServer } from './ask'
+import type { MessageRecord } from '../../src/records/message'
+import { ask, server, startServer } from './ask'
 
 test('the messages of the demo agree with the records that they open', () => {
   startServer()
@@ -39,4 +40,14 @@ test('the messages of the demo agree with the records that they open', () => {
     }
   }
   expect(told.size).toBe(10)
+})
+
+test('a notice about a customer leads to him in the pool, and to his detail once he is claimed', async () => {
+  startServer()
+  const ofCustomers = 'GET message/querySystem/app/201/100/1'
+  const { data: notices } = await ask<MessageRecord[]>('car', ofCustomers)
+  const { resourceId, id } = notices.find(({ resourceCode }) => resourceCode === 'S')!
+  expect(await ask('car', `PUT custocean/receive/${resourceId}`)).toMatchObject({ status: 0 })
+  const { data } = await ask<MessageRecord[]>('car', ofCustomers)
+  expect(data.find(notice => notice.id === id)).toMatchObject({ resourceCode: '0' })
 })
