@@ -16,7 +16,6 @@ const pages = {
   Settings: () => import('./shell/Settings.vue'),
   CommonUnopen: () => import('./shell/ComingSoon.vue'),
 
-  'Approve/ApproveList': () => import('./messages/ApprovalList.vue'),
   'News/ClassificationAgent': () => import('./messages/PendingCategories.vue'),
   'News/ClassificationNotifications': () => import('./messages/NoticeCategories.vue'),
   'News/FollowedCustomerList': () => import('./messages/ReminderCustomers.vue'),
@@ -24,7 +23,6 @@ const pages = {
   'News/backlogList': () => import('./messages/PendingList.vue'),
   'News/informList': () => import('./messages/NoticeList.vue'),
 
-  ChooseDepartment: () => import('./pickers/ChooseDepartment.vue'),
   ChooseSubDept: () => import('./pickers/ChooseFromDepartments.vue'),
   ChooseWorkmate: () => import('./pickers/ChooseColleague.vue'),
   CommonChoose: () => import('./pickers/ChooseEntry.vue'),
@@ -49,13 +47,10 @@ const pages = {
   'Demands/AddDemand': () => import('./demand/AddDemand.vue'),
   'Demands/Demands': () => import('./demand/DemandList.vue'),
 
-  'Customer/AddAddress': () => import('./address/EnterAddress.vue'),
-  'Customer/AddContact': () => import('./partner/NewPartnerContact.vue'),
   'Customer/AddCustomer': () => import('./customer/AddCustomer.vue'),
   'Customer/AddDemand': () => import('./customer/NewCustomerDemands.vue'),
   'Customer/CustomerDetail': () => import('./customer/CustomerDetail.vue'),
   'Customer/CustomerList': () => import('./customer/CustomerList.vue'),
-  'Customer/Dictionary': () => import('./pickers/ChooseDictionaryEntry.vue'),
   'Customer/EditCustomer': () => import('./customer/EditCustomer.vue'),
   'Customer/Qualification': () => import('./partner/Qualification.vue'),
   'Customer/Upload': () => import('./partner/NewPartnerPictures.vue'),
@@ -64,7 +59,6 @@ const pages = {
   'ConsumerPool/ClientPoolDetail': () => import('./pool/PoolCustomerDetail.vue'),
   'ConsumerPool/ClientPoolList': () => import('./pool/CustomerPool.vue'),
   'ConsumerPool/ConsumerPoolList': () => import('./pool/SinglePool.vue'),
-  'ConsumerPool/PoolList': () => import('./pool/PoolChoice.vue'),
 
   'Supplier/AddContact': () => import('./partner/NewPartnerContact.vue'),
   'Supplier/AddSupplier': () => import('./supplier/AddSupplier.vue'),
@@ -130,11 +124,9 @@ const pages = {
   'CarModel/CarModel': () => import('./carModel/CarModelList.vue'),
   'CarModel/CarModelDetail': () => import('./carModel/CarModelDetail.vue'),
 
-  'SalesOpportunity/AddBusiness': () => import('./opportunity/entry/AddLines.vue'),
   'SalesOpportunity/AddSalesOpportunity': () => import('./opportunity/entry/AddOpportunity.vue'),
   'SalesOpportunity/BusinessDetail': () => import('./opportunity/entry/OpportunityLine.vue'),
   'SalesOpportunity/BusinessList': () => import('./opportunity/entry/OpportunityLines.vue'),
-  'SalesOpportunity/ChooseCarModel': () => import('./opportunity/entry/ChooseCarModel.vue'),
   'SalesOpportunity/ChoosePriceList': () => import('./opportunity/entry/ChoosePriceList.vue'),
   'SalesOpportunity/ChooseProduct': () => import('./opportunity/entry/ChooseProducts.vue'),
   'SalesOpportunity/CopyChance': () => import('./opportunity/entry/CopyOpportunity.vue'),
@@ -144,7 +136,6 @@ const pages = {
   'SalesOpportunity/Reject': () => import('./opportunity/RefuseTrialMold.vue'),
   'SalesOpportunity/SalesOpportunity': () => import('./opportunity/OpportunityList.vue'),
   'SalesOpportunity/SalesOpportunityDetail': () => import('./opportunity/OpportunityDetail.vue'),
-  'SalesOpportunity/SearchProduct': () => import('./opportunity/entry/SearchProducts.vue'),
   'SalesOpportunity/TransferStage': () => import('./opportunity/ChangeStage.vue'),
   'SalesOpportunity/TrialMoldDetail': () => import('./opportunity/TrialMoldDetail.vue'),
   'SalesOpportunity/TrialMoldList': () => import('./opportunity/TrialMoldList.vue'),
@@ -156,10 +147,7 @@ const pages = {
   'VisitReport/VisitReportDetail': () => import('./visitReport/VisitReportDetail.vue'),
   'VisitReport/NewVisitReport': () => import('./workReport/CountedRecords.vue'),
   'WorkReport/AddDayReport': () => import('./workReport/WriteReport.vue'),
-  'WorkReport/AddMonthReport': () => import('./workReport/FormerReport.vue'),
   'WorkReport/AddWorkReport': () => import('./workReport/WriteReport.vue'),
-  'WorkReport/Choosecus': () => import('./workReport/ChooseListedProducts.vue'),
-  'WorkReport/EditWork': () => import('./workReport/FormerReport.vue'),
   'WorkReport/SubDraft': () => import('./workReport/WriteReport.vue'),
   'WorkReport/SubweekDraft': () => import('./workReport/WriteReport.vue'),
   'WorkReport/WorkReport': () => import('./workReport/WorkReportList.vue'),
@@ -180,9 +168,7 @@ const pages = {
   'Schedule/AddSchedule': () => import('./schedule/ScheduleForm.vue'),
   'Schedule/EditSchedule': () => import('./schedule/ScheduleForm.vue'),
 
-  Homeinstrument_content: () => import('./dashboard/order/FormerHomeDashboard.vue'),
   'Instrument/CustomerList': () => import('./dashboard/customer/FigureCustomers.vue'),
-  'Instrument/CustomerVisit': () => import('./dashboard/customer/FormerWonCustomers.vue'),
   'Instrument/CustomerVisitList': () => import('./dashboard/customer/VisitedCustomers.vue'),
   'Instrument/CustomerVisitingstatistics': () => import('./dashboard/customer/CustomerVisits.vue'),
   'Instrument/Customerdevelopment': () => import('./dashboard/customer/WonCustomers.vue'),
@@ -192,6 +178,22 @@ const pages = {
   'Instrument/Productmentc': () => import('./dashboard/product/PurchaseAndSales.vue'),
   'Instrument/Productmentx': () => import('./dashboard/product/SalesVolume.vue'),
   'Instrument/Visitingstatistics': () => import('./dashboard/customer/StageVisits.vue'),
+
+  // No screen opens these. They stand here for those who know their addresses.
+  'Approve/ApproveList': () => import('./messages/ApprovalList.vue'),
+  ChooseDepartment: () => import('./pickers/ChooseDepartment.vue'),
+  'Customer/AddAddress': () => import('./address/EnterAddress.vue'),
+  'Customer/AddContact': () => import('./partner/NewPartnerContact.vue'),
+  'Customer/Dictionary': () => import('./pickers/ChooseDictionaryEntry.vue'),
+  'ConsumerPool/PoolList': () => import('./pool/PoolChoice.vue'),
+  'SalesOpportunity/AddBusiness': () => import('./opportunity/entry/AddLines.vue'),
+  'SalesOpportunity/ChooseCarModel': () => import('./opportunity/entry/ChooseCarModel.vue'),
+  'SalesOpportunity/SearchProduct': () => import('./opportunity/entry/SearchProducts.vue'),
+  'WorkReport/AddMonthReport': () => import('./workReport/FormerReport.vue'),
+  'WorkReport/Choosecus': () => import('./workReport/ChooseListedProducts.vue'),
+  'WorkReport/EditWork': () => import('./workReport/FormerReport.vue'),
+  Homeinstrument_content: () => import('./dashboard/order/FormerHomeDashboard.vue'),
+  'Instrument/CustomerVisit': () => import('./dashboard/customer/FormerWonCustomers.vue'),
 }
 
 export default pages
