@@ -8,7 +8,7 @@ import { usePools } from '@/parts/form/pools'
 import type { ProductForm } from './productForm'
 
 const lines: Record<string, string | undefined> = { proj: '工程料', jp: '沃岚日' }
-export const businessLine = (company: string) => lines[company] ?? '汽车料'
+export const companyLine = (company: string) => lines[company] ?? '汽车料'
 
 /** These sectors sell for one company alone. */
 const boundSectors = ['62', '67']
@@ -51,7 +51,7 @@ export function useCompanyRow(
     kind: 'pick',
     editable: () => !approved && (isAdmin() || mayChoose),
     text({ companyType }) {
-      const unknown = isNew ? '' : businessLine(companyType)
+      const unknown = isNew ? '' : companyLine(companyType)
       return poolOf(companyType)?.poolName ?? unknown
     },
     pick: choose,
