@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checklists, orderProblem, type CheckedOrder } from '@/pages/orderEntry/orderChecks'
+import { checklists, orderProblem, type CheckedOrder } from '@/pages/order/entry/orderChecks'
 import {
   hasTradeTerms,
   headOf,
