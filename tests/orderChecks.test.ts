@@ -8,7 +8,7 @@ import {
   takeCurrency,
   takeRate,
   type OrderHead,
-} from '@/parts/order/orderHead'
+} from '@/pages/order/orderHead'
 import type { OrderRecord } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
 
