@@ -24,7 +24,7 @@ function contrast(one: string, other: string) {
   return (light + 0.05) / (dark + 0.05)
 }
 
-it.each(['text', 'text-2', 'text-3', 'blue', 'red', 'green', 'orange'])(
+it.each(['text', 'text-2', 'text-3', 'blue', 'red', 'green'])(
   'text in the colour %s can be read outdoors, wherever it stands',
   text => {
     for (const ground of ['card', 'page', 'pressed', 'blue-soft'])

@@ -1,5 +1,5 @@
 // New orders, as the app sends them, and what their forms are filled in from.
-import { orderKinds, type OrderItem, type OrderRecord } from '../../src/records/order.ts'
+import { orderKinds, type OrderItem } from '../../src/records/order.ts'
 import type { CurrencyRate } from '../../src/records/orderForm.ts'
 import { need, recordSeenBy } from '../access.ts'
 import { isApproved } from '../approvals.ts'
@@ -11,23 +11,15 @@ import { submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
 import { linkTo, tell } from './activities.ts'
 import { chancesOf, kindOfOrder } from './orders.ts'
-import { sentOrder } from './sentOrder.ts'
+import { sentOrder, type SentOrder, type SentOrderLine } from './sentOrder.ts'
 import { join } from './teams.ts'
 
-export interface SentOrder extends OrderRecord {
-  type: string | number
-  credited: number
-  salesForm?: Partial<OrderRecord>
-  purchaseForm?: Partial<OrderRecord>
-  items: OrderItem[]
-  invalidReason: string
-}
+export type { SentOrder }
 
 /** What the form of a sale or of a purchase calls its rows. */
-const wordsOf = ({ salesForm }: Partial<SentOrder>) =>
-  salesForm ? orderKinds.sale : orderKinds.purchase
+const wordsOf = ({ salesForm }: SentOrder) => (salesForm ? orderKinds.sale : orderKinds.purchase)
 
-export function partnerFor(world: World, me: Staff, sent: Partial<SentOrder>) {
+export function partnerFor(world: World, me: Staff, sent: SentOrder) {
   const { salesForm, purchaseForm } = sent
   const id = salesForm ? salesForm.customerId : purchaseForm?.supplierId
   if (!Number(id)) refuseForm(`请选择${wordsOf(sent).partner}名称！`)
@@ -41,7 +33,7 @@ const figureOrNone = (sent?: number | string | null) =>
   sent === '' || sent == null ? null : Number(sent) || 0
 
 /** What was typed is kept as a number. */
-export function lineOf(world: World, sent: OrderItem, isSale: boolean): OrderItem {
+export function lineOf(world: World, sent: SentOrderLine, isSale: boolean): OrderItem {
   const { id, name, mark } = find(world.products, sent.productId, '该产品不存在')
   return {
     ...sent,
@@ -58,7 +50,7 @@ export function lineOf(world: World, sent: OrderItem, isSale: boolean): OrderIte
 }
 
 /** What every form may set. */
-export const headOf = (sent: Partial<SentOrder>) => ({
+export const headOf = (sent: SentOrder) => ({
   businessId: Number(sent.businessId) || null,
   currencyKey: sent.currencyKey ?? '1',
   exchangeRate: sent.exchangeRate ?? 1,
@@ -75,7 +67,7 @@ export const headOf = (sent: Partial<SentOrder>) => ({
 })
 
 /** Writes down a new order. Nobody has approved it yet. */
-export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
+export function addOrder(world: World, me: Staff, sent: SentOrder) {
   const partner = partnerFor(world, me, sent)
   const owner = find(world.staff, sent.ownerId, '该同事不存在')
   const isSale = 'custType' in partner
@@ -117,7 +109,7 @@ export function addOrder(world: World, me: Staff, sent: Partial<SentOrder>) {
 /** Nobody approves products that lack something. */
 export function checkLines(
   world: World,
-  sent: Partial<SentOrder>,
+  sent: SentOrder,
   /** What the form calls those who approve a line. */
   approver = 'CRM利润中心',
 ) {
@@ -143,7 +135,7 @@ const hasTradeTerms = (company?: string) =>
   companies.find(({ companyCode }) => companyCode === company)?.tradeRequired !== '0'
 
 /** Nobody approves an order that lacks something. */
-export function checkComplete(sent: Partial<SentOrder>) {
+export function checkComplete(sent: SentOrder) {
   const { salesForm, purchaseForm } = sent
   const words = wordsOf(sent)
   const company = salesForm ? salesForm.sellerCompanyKey : purchaseForm?.buyerCompanyKey
@@ -167,7 +159,7 @@ export function checkComplete(sent: Partial<SentOrder>) {
 }
 
 /** An opportunity leads to orders of its own customer alone. */
-function mayOrder(world: World, me: Staff, { chanceId, salesForm }: Partial<SentOrder>) {
+function mayOrder(world: World, me: Staff, { chanceId, salesForm }: SentOrder) {
   need(me, 'addOrder')
   if (!chanceId) return
   const { customerId } = recordSeenBy(world, me, 'Chance', chanceId)

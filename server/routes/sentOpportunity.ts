@@ -1,17 +1,7 @@
 // An opportunity as its forms send it: its head, its products, or both.
 import type { Context } from 'hono'
-import type { CarFields, StoredChanceItem } from '../../src/records/chance.ts'
-import { body } from '../http.ts'
-
-export interface SentOpportunity extends CarFields {
-  id: number
-  /** The id of the customer. */
-  enpId: number
-  serviceTypeCode: number
-  deptId: number
-  memo: string
-  chanceitems: (StoredChanceItem & { chanceId: number })[]
-}
+import type { StoredChanceItem } from '../../src/records/chance.ts'
+import { body, type Sent } from '../http.ts'
 
 /** What has been typed is a text. */
 const item = {
@@ -32,6 +22,7 @@ const item = {
 
 const opportunity = {
   id: Number,
+  /** The id of the customer. */
   enpId: Number,
   serviceTypeCode: Number,
   priceId: Number,
@@ -47,5 +38,7 @@ const opportunity = {
   chanceitems: [item],
 }
 
-export const sentOpportunity = async (c: Context) =>
-  (await body(c, opportunity)) as Partial<SentOpportunity>
+type Head = Omit<Sent<typeof opportunity>, 'chanceitems'>
+export type SentOpportunity = Head & { chanceitems?: (StoredChanceItem & { chanceId: number })[] }
+
+export const sentOpportunity = async (c: Context) => (await body(c, opportunity)) as SentOpportunity

@@ -1,8 +1,7 @@
 // An order as its forms send it.
 import type { Context } from 'hono'
-import { body } from '../http.ts'
+import { body, type Sent } from '../http.ts'
 import { timeOf } from '../time.ts'
-import type { SentOrder } from './orderForms.ts'
 
 /** A figure that may be missing. */
 const figure = (sent: number | string) => sent && Number(sent)
@@ -56,4 +55,7 @@ const order = {
   invalidReason: String,
 }
 
-export const sentOrder = async (c: Context) => (await body(c, order)) as Partial<SentOrder>
+export type SentOrder = Sent<typeof order>
+export type SentOrderLine = Sent<typeof item>
+
+export const sentOrder = (c: Context) => body(c, order)

@@ -3,7 +3,7 @@ import { shallowRef } from 'vue'
 import { openToast } from '@/platform/alerts'
 import { stack, type OpenWindow } from '@/platform/windows'
 
-export type BoxIcon = 'Y' | 'N' | 'W' | 'M' | ''
+export type BoxIcon = 'Y' | 'N' | 'W' | ''
 
 /** Something that a question lets the user add to his answer. */
 export interface Check {
@@ -110,11 +110,6 @@ export function createBoxes(page: OpenWindow) {
           ],
         })
       }),
-    /** Tells something that the user has to acknowledge. */
-    ShowReasonMsg: (title: string, text: string) =>
-      new Promise<void>(gone =>
-        show({ title, text, cover: true, gone, buttons: [{ text: '确认', run: HideMsg }] }),
-      ),
   }
 }
 

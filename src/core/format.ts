@@ -91,7 +91,6 @@ export function checkNumber(value: string | number | null, kind: keyof typeof nu
 
 /** What may stand in a number field while it is typed. */
 export const rules = {
-  intnum: /^\d*$/,
   decimal3: /^(0|[1-9]\d*|\d+\.\d{0,3})$/,
   decimal4: /^\d+(\.\d{0,4})?$/,
 }

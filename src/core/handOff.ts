@@ -333,7 +333,6 @@ const texts = [
   'CRMindexcode', // the code of the member's first pool
   'isAdmin',
   'noLoginTime', // when he signed in; empty without a session
-  'orderBizTypeFlag',
   'userCode',
   'userDeptType',
   'userId',

@@ -75,7 +75,6 @@ export function usePage() {
     closeWindows: (...names: string[]) => names.forEach(closeWindow),
 
     /** Calls what another window offers. */
-    ueScript: (name: string, call: string) => evaluate(name || window.name, '', call),
     ueppScript: (name: string, frame: string, call: string) =>
       evaluate(name || window.name, frame, call),
     /** Lets other windows call these functions in this window's content. */

@@ -127,9 +127,7 @@ async function loadCurrencies() {
 /** The department type travels as the message. */
 async function loadDepartmentType() {
   const reply = await askUntilAnswered('GET', 'order/queryDept')
-  if (!reply) return
-  handOver('userDeptType', reply.message)
-  handOver('orderBizTypeFlag', reply.message)
+  if (reply) handOver('userDeptType', reply.message)
 }
 
 async function loadPool() {

@@ -106,7 +106,6 @@ export interface ChanceRecord extends CarFields {
   closeReson?: string
   closeDesc?: string
   lockStatus: number
-  warnFlag?: number
   delFlag?: string
   delFlagName?: string
 

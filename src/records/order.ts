@@ -63,7 +63,7 @@ export interface OrderItem {
   purchaseCountPrice?: number | string | null
   cashAdvance?: number | string | null
   goodsSn?: string | null
-  discount?: number | null
+  discount?: number | string | null
   supplierId?: number | null
   supplierName?: string | null
   /** Who approves the line: the code of a profit centre's approver, and his name. */

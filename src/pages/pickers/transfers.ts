@@ -11,8 +11,6 @@ interface Transfer extends Omit<Change, 'check' | 'question' | 'answers' | 'requ
   /** What the user may add to his answer. */
   checks?: (record: WorkmatePickRequest) => Check[]
   request: (record: WorkmatePickRequest, colleague: number, ticked: string[]) => Call
-  /** Tells the record's details on a channel. */
-  tells?: string
   /** The detail that closes with an owner who doesn't stay in the team: the record may be out of his sight. */
   detail?: string
 }
@@ -73,7 +71,7 @@ const order: Transfer = {
   loading: '订单转移中',
   failed: noNetwork,
   done: '订单转移成功！',
-  tells: 'getDetailData',
+  changes: ['Orders', 'CarOrder'],
 }
 
 const allocation: Transfer = {

@@ -1,15 +1,14 @@
 // The company that a product is sold by: the business line of one of the user's pools.
-import { ref, type Ref } from 'vue'
+import type { Ref } from 'vue'
 import { received } from '@/core/handOff'
-import { usePage } from '@/core/page'
 import { isAdmin, me } from '@/core/rights'
 import { useFormPickers } from '@/parts/form/formPickers'
 import type { FormRow } from '@/parts/form/forms'
-import type { CustomerPool } from '@/records/member'
+import { usePools } from '@/parts/form/pools'
 import type { ProductForm } from './productForm'
 
 const lines: Record<string, string | undefined> = { proj: '工程料', jp: '沃岚日' }
-export const businessLine = (company: string) => lines[company] ?? '汽车料'
+export const companyLine = (company: string) => lines[company] ?? '汽车料'
 
 /** These sectors sell for one company alone. */
 const boundSectors = ['62', '67']
@@ -19,18 +18,12 @@ export function useCompanyRow(
   isNew: boolean,
   approved: boolean,
 ): FormRow<ProductForm> {
-  const { ask } = usePage()
   const { openChoose } = useFormPickers()
-  const pools = ref<CustomerPool[]>([])
+  const { pools, findPools, poolsToChoose } = usePools()
   const poolOf = (company: string) => pools.value.find(({ code }) => code === company)
 
-  async function load(failed?: string) {
-    const path = 'custpool/list/filteruser'
-    const reply = await ask<CustomerPool[] | null>('POST', path, '', { loading: '', failed })
-    pools.value = reply?.data ?? []
-  }
   async function begin() {
-    await load('')
+    await findPools()
     const usual = received('openOrderType') === '1' ? 'pd' : 'proj'
     const isChosen = Boolean(form.value.companyType)
     if (isNew && !isChosen && poolOf(usual)) form.value.companyType = usual
@@ -38,8 +31,8 @@ export function useCompanyRow(
   if (!approved) void begin()
 
   async function choose() {
-    if (!pools.value.length) await load() // the first answer was lost
-    const companies = pools.value.map(({ code, poolName: desc }) => ({ code, desc }))
+    const offered = await poolsToChoose()
+    const companies = offered.map(({ code, poolName: desc }) => ({ code, desc }))
     openChoose(
       '所属公司',
       '',
@@ -58,7 +51,7 @@ export function useCompanyRow(
     kind: 'pick',
     editable: () => !approved && (isAdmin() || mayChoose),
     text({ companyType }) {
-      const unknown = isNew ? '' : businessLine(companyType)
+      const unknown = isNew ? '' : companyLine(companyType)
       return poolOf(companyType)?.poolName ?? unknown
     },
     pick: choose,

@@ -3,7 +3,7 @@ import { formatDateTime } from '@/core/format'
 import type { HeaderCard } from '@/parts/detail/HeaderCards.vue'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
 import type { ProductRecord, ProductReview } from '@/records/product'
-import { businessLine } from './companyRow'
+import { companyLine } from './companyRow'
 import { picturesOf } from './productPictures'
 import { isInReview } from './productReview'
 
@@ -92,7 +92,7 @@ export function productDetails(
       title: '所属信息',
       rows: [
         whole && ['区域代码：', more.nsCodeStr],
-        ['所属公司：', businessLine(product.companyType)],
+        ['所属公司：', companyLine(product.companyType)],
         ['所属部门：', product.resourceDeptName],
         whole && member('产品所有人：', product.ownerName, product.ownerId),
         whole && ['SAP工厂：', more.sapPlantNoStr],

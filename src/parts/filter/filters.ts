@@ -41,12 +41,3 @@ export const colleagues: ChipSource<MemberRecord> = {
   ],
   chip: ({ id, name }) => ({ id, text: name }),
 }
-
-/** What narrows the customers, the pool customers and the suppliers. */
-export interface PartnerFilter {
-  owners: Chip[]
-  types: number[]
-  time: TimeCondition
-  poolIds: number[]
-}
-export const noFilter = (): PartnerFilter => ({ owners: [], types: [], time: anyTime, poolIds: [] })

@@ -1,5 +1,5 @@
 // The form rows that customers and suppliers share. A screen names the rows it shows, section by section.
-import { ref, type Ref } from 'vue'
+import { computed, type Ref } from 'vue'
 import { usePage } from '@/core/page'
 import { isAdmin } from '@/core/rights'
 import { useFormPickers } from '@/parts/form/formPickers'
@@ -12,6 +12,7 @@ import {
   type FormRow,
   type FormSection,
 } from '@/parts/form/forms'
+import { usePools } from '@/parts/form/pools'
 import type { DictEntry } from '@/records/codes'
 import type { FactoryField } from '@/records/customer'
 import type { CustomerPool } from '@/records/member'
@@ -90,20 +91,10 @@ const boundByApproval = [
   'payMode',
 ]
 
-/** The pools that the user may put a partner into. */
-function usePools(arrived: (pools: DictEntry[]) => void) {
-  const { ask } = usePage()
-  const pools = ref<DictEntry[]>([])
-  async function load(failed?: string) {
-    const path = 'custpool/list/filteruser'
-    const reply = await ask<CustomerPool[] | null>('POST', path, {}, { loading: '', failed })
-    const named = (reply?.data ?? []).filter(({ poolName }) => poolName)
-    pools.value = named.map(({ id, poolName }) => ({ code: String(id), desc: poolName }))
-    arrived(pools.value)
-  }
-  void load('') // whoever needs the pools asks again
-  return { pools, load }
-}
+const poolChoices = (pools: CustomerPool[]): DictEntry[] =>
+  pools
+    .filter(({ poolName }) => poolName)
+    .map(({ id, poolName }) => ({ code: String(id), desc: poolName }))
 
 export function usePartnerRows<Model extends PartnerForm>(
   model: Ref<Model>,
@@ -119,12 +110,16 @@ export function usePartnerRows<Model extends PartnerForm>(
   }
 
   const setPool = ({ code, desc }: DictEntry) => set({ poolId: Number(code), poolName: desc })
-  const { pools, load: loadPools } = usePools(found => {
-    if (isNew && found.length === 1) setPool(found[0])
-  })
+  const { pools, findPools, poolsToChoose } = usePools()
+  const choices = computed(() => poolChoices(pools.value))
+  function takeOnlyPool() {
+    if (isNew && choices.value.length === 1) setPool(choices.value[0])
+  }
+  void findPools().then(takeOnlyPool)
   async function choosePool() {
-    if (!pools.value.length) await loadPools() // the first answer was lost
-    if (pools.value.length > 1) openChoose('所属公海', 'CustomerPool', setPool, pools.value)
+    await poolsToChoose()
+    takeOnlyPool()
+    if (choices.value.length > 1) openChoose('所属公海', 'CustomerPool', setPool, choices.value)
   }
 
   function setChoice(field: Choice, code: string, name: string) {
@@ -197,7 +192,7 @@ export function usePartnerRows<Model extends PartnerForm>(
       field: 'poolId',
       kind: 'pick',
       text: form => form.poolName,
-      editable: () => isNew && pools.value.length !== 1,
+      editable: () => isNew && choices.value.length !== 1,
       placeholder: mustChoose,
       pick: choosePool,
     },

@@ -3,7 +3,7 @@ import type { Chip } from '@/parts/filter/filters'
 import type { OrderClassQuantityRow, OrderLineAmountRow } from '@/records/figures'
 import { useFigures } from '../figures'
 
-export const orderKinds: Chip<string>[] = [
+export const kindChips: Chip<string>[] = [
   { id: '0', text: '销售订单' },
   { id: '1', text: '采购订单' },
 ]

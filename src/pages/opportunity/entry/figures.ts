@@ -19,7 +19,7 @@ export const isTooLong = (value: unknown, { decimals }: Figure) =>
 export const tooLong = ({ name, decimals }: Figure) => `${name}最多保留${decimals}位小数！`
 
 /** Cuts what is typed to its decimals, and says so. */
-export function useFigures<Field extends string>(
+export function useDecimals<Field extends string>(
   model: Ref<{ [Name in Field]?: number | string }>,
   figures: Figure<Field>[],
 ) {

@@ -1,7 +1,6 @@
 // What is read of an order for car material: as it is, and as somebody wants it.
 import { formatMoney } from '@/core/format'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
-import { currencyName } from '@/parts/order/orderLines'
 import { amountOf } from '@/records/money'
 import {
   isSale,
@@ -10,6 +9,7 @@ import {
   type OrderModification,
   type OrderRecord,
 } from '@/records/order'
+import { currencyName } from '../orderLines'
 import { dayOf, orderSheet, origin } from './orderRows'
 
 /** What the two sheets have each in a way of its own. */

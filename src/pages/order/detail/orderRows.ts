@@ -2,7 +2,6 @@
 import { formatDateTime, formatMoney } from '@/core/format'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
 import { blank } from '@/parts/form/forms'
-import { inCurrency } from '@/parts/order/orderLines'
 import {
   businessLine,
   isSale,
@@ -12,6 +11,7 @@ import {
   type OrderItem,
   type OrderRecord,
 } from '@/records/order'
+import { inCurrency } from '../orderLines'
 
 export const dayOf = (time?: number | null) => formatDateTime(time, true)
 

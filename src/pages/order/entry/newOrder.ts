@@ -2,10 +2,10 @@
 import { received, type StoredRecords } from '@/core/handOff'
 import { me } from '@/core/rights'
 import { createSteps } from '@/parts/form/steps'
-import type { OrderHead } from '@/parts/order/orderHead'
 import { getLocVal } from '@/platform/store'
 import { isSending } from '@/platform/windows'
 import { orderKinds } from '@/records/order'
+import type { OrderHead } from '../orderHead'
 import { takeDraft, type DraftedOrder } from './orderDrafts'
 
 export interface NewOrder extends DraftedOrder {

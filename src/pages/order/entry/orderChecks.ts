@@ -1,9 +1,9 @@
 // What can be wrong with an order, and what each step of a form looks at, in its order.
 import { checkNumber } from '@/core/format'
 import { blank } from '@/parts/form/forms'
-import type { OrderForm } from '@/parts/order/orderLines'
 import { isSale, orderKind } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
+import type { OrderForm } from '../orderLines'
 import { isRequired } from './lineApprovers'
 
 export interface CheckedOrder extends OrderForm {

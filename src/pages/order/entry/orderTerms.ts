@@ -1,16 +1,10 @@
 // What an order is agreed by: the company of the group, its currency and its trade terms, chosen from their lists.
 import type { Ref } from 'vue'
 import { useFormPickers } from '@/parts/form/formPickers'
-import {
-  companyOf,
-  takeCompany,
-  takeCurrency,
-  takeRate,
-  type OrderHead,
-} from '@/parts/order/orderHead'
-import { currencyName } from '@/parts/order/orderLines'
 import type { DictEntry } from '@/records/codes'
 import { isSale, orderKind } from '@/records/order'
+import { companyOf, takeCompany, takeCurrency, takeRate, type OrderHead } from '../orderHead'
+import { currencyName } from '../orderLines'
 import type { OrderChoices } from './orderChoices'
 
 /** A code that its list doesn't tell the name of, or not yet, stands for itself. */

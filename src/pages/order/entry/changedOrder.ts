@@ -1,8 +1,8 @@
 // A changed order as the server takes it.
 import { formatDateTime } from '@/core/format'
-import { deliveryStamp, sentPartner } from '@/parts/order/orderHead'
 import { isSale } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
+import { deliveryStamp, sentPartner } from '../orderHead'
 import type { StoredOrder } from './storedOrder'
 
 /** What every form sends of the head. */

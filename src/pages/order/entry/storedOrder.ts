@@ -1,10 +1,10 @@
 // An order that is there already, while a form changes it.
 import { usePage } from '@/core/page'
 import { path } from '@/core/request'
-import { headOf, type OrderHead } from '@/parts/order/orderHead'
-import { linesOf, type OrderForm } from '@/parts/order/orderLines'
 import { useLoaded } from '@/parts/window/loaded'
 import type { OrderRecord } from '@/records/order'
+import { headOf, type OrderHead } from '../orderHead'
+import { linesOf, type OrderForm } from '../orderLines'
 
 export interface StoredOrder extends OrderForm {
   /** As it was read. */

@@ -4,7 +4,7 @@ import { usePage } from '@/core/page'
 import { blank } from '@/parts/form/forms'
 import { isSale } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
-import type { OrderForm } from '@/parts/order/orderLines'
+import type { OrderForm } from '../orderLines'
 import { withTexts } from './orderChoices'
 
 /** Some suppliers have one approver for all. */

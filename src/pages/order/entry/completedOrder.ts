@@ -1,7 +1,7 @@
 // An approved order as the server takes it, with what may still be filled in.
 import { only } from '@/parts/form/forms'
-import { sentPartner } from '@/parts/order/orderHead'
 import { isSale, type OrderItem } from '@/records/order'
+import { sentPartner } from '../orderHead'
 import type { StoredOrder } from './storedOrder'
 
 /** What the server takes back as it was read. */

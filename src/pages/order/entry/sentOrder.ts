@@ -1,9 +1,9 @@
 // A new order as the server takes it. What is no number travels as null; so does a missing price, which isn't 0.
 import { blank } from '@/parts/form/forms'
-import { deliveryStamp, sentPartner } from '@/parts/order/orderHead'
-import { currencyName } from '@/parts/order/orderLines'
 import { isSale } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
+import { deliveryStamp, sentPartner } from '../orderHead'
+import { currencyName } from '../orderLines'
 import type { NewOrder } from './newOrder'
 
 const priceOf = (typed: number | string) => (blank(typed) ? null : Number(typed))
