@@ -10,7 +10,7 @@ import { itemsOf, touch } from './opportunityItems.ts'
 import { sentOpportunity, type SentOpportunity } from './sentOpportunity.ts'
 
 /** What the forms may set. */
-function headOf(world: World, sent: Partial<SentOpportunity>) {
+function headOf(world: World, sent: SentOpportunity) {
   const memo = sent.memo ?? ''
   if (Number(sent.serviceTypeCode) !== 1) return { memo }
   const car = find(world.carModels, sent.carId, '请选择车型！')

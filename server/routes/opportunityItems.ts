@@ -1,5 +1,5 @@
 // The products that a sales opportunity is about.
-import { isForCars, type ChanceItem, type StoredChanceItem } from '../../src/records/chance.ts'
+import { isForCars, type StoredChanceItem } from '../../src/records/chance.ts'
 import { amountOf } from '../../src/records/money.ts'
 import { recordSeenBy, recordSharedBy } from '../access.ts'
 import { codeName } from '../codes.ts'
@@ -7,7 +7,7 @@ import { body, find, ok, pageOf, pageQuery, refuse, refuseForm, type Routes } fr
 import type { Opportunity, Staff } from '../kept.ts'
 import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
-import { sentOpportunity } from './sentOpportunity.ts'
+import { sentOpportunity, type SentOpportunityLine } from './sentOpportunity.ts'
 import { mayChange, refuseClosed } from './opportunities.ts'
 import { priceListFor } from './priceLists.ts'
 
@@ -19,17 +19,20 @@ interface ItemOrigin {
 }
 
 /** What a product costs: car material as its price list says. */
-function costOf(world: World, me: Staff, line: ChanceItem, origin: ItemOrigin) {
-  if (!isForCars(origin)) return line.costPrice
+function costOf(world: World, me: Staff, line: SentOpportunityLine, origin: ItemOrigin) {
+  const { costPrice = 0 } = line
+  if (!isForCars(origin)) return costPrice
   const { items } = priceListFor(world, me, origin.priceId, '请选择价格表！')
   const priced = items.find(
     ({ productName, locations }) =>
       productName === line.productName && locations === line.locations,
   )
-  return priced?.costPrice ?? line.costPrice
+  return priced?.costPrice ?? costPrice
 }
 
-function figures(line: ChanceItem, costPrice: number, mustSell: boolean) {
+type TypedLine = SentOpportunityLine & { type: number | string }
+
+function figures(line: TypedLine, costPrice: number, mustSell: boolean) {
   const salePrice = Number(line.salePrice)
   const quantity = Number(line.quantity)
   if (!isFigure(line.salePrice) || (mustSell && !salePrice)) refuseForm('请输入正确的销售单价！')
@@ -38,8 +41,7 @@ function figures(line: ChanceItem, costPrice: number, mustSell: boolean) {
   return { salePrice, quantity, saleAmount: amountOf(salePrice, quantity) }
 }
 
-function unitOf(line: ChanceItem) {
-  const productUnitCode = line.productUnitCode
+function unitOf({ productUnitCode = '' }: SentOpportunityLine) {
   return { productUnitCode, productUnitName: codeName('DATA.UnitEnum', productUnitCode) }
 }
 
@@ -47,7 +49,7 @@ function unitOf(line: ChanceItem) {
 export function itemsOf(
   world: World,
   me: Staff,
-  lines: ChanceItem[] | undefined,
+  lines: SentOpportunityLine[] | undefined,
   origin: ItemOrigin,
 ): StoredChanceItem[] {
   if (!lines?.length) refuseForm('请至少选择一个产品！')
@@ -65,7 +67,7 @@ export function itemsOf(
       costPrice,
       ...figures({ ...line, type }, costPrice, type !== 1 || i === 0),
       ...unitOf(line),
-      units: line.units ?? [],
+      units: (line.units ?? []).map(({ code = '', name = '' }) => ({ code, name })),
       desc: line.desc ?? '',
       memo: line.memo ?? '',
       creator: me.id,

@@ -7,19 +7,12 @@ import type { Order, OrderApplication, Staff } from '../kept.ts'
 import { remember, submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
 import { tell } from './activities.ts'
-import {
-  checkComplete,
-  checkLines,
-  headOf,
-  lineOf,
-  partnerFor,
-  type SentOrder,
-} from './orderForms.ts'
+import { checkComplete, checkLines, headOf, lineOf, partnerFor } from './orderForms.ts'
 import { chancesOf, kindOfOrder, orderSeenBy } from './orders.ts'
-import { sentOrder } from './sentOrder.ts'
+import { sentOrder, type SentOrder } from './sentOrder.ts'
 
 /** Another customer or supplier must be one that the member may do business with. */
-function wantedPartner(world: World, me: Staff, order: Order, sent: Partial<SentOrder>) {
+function wantedPartner(world: World, me: Staff, order: Order, sent: SentOrder) {
   const { customerId, supplierId } = order
   const { salesForm = {}, purchaseForm = {} } = sent
   if (order.typeKey === '0') {
@@ -31,7 +24,7 @@ function wantedPartner(world: World, me: Staff, order: Order, sent: Partial<Sent
 }
 
 /** The products as a form has them. What it doesn't know of one stays, and so do its delivery notes. */
-function wantedItems(world: World, order: Order, sent: Partial<SentOrder>) {
+function wantedItems(world: World, order: Order, sent: SentOrder) {
   const isDraft = order.statusKey === '0'
   const former = [...order.items]
   return (sent.items ?? []).map(item => {
@@ -46,7 +39,7 @@ function wantedItems(world: World, order: Order, sent: Partial<SentOrder>) {
 }
 
 /** The order with what a form has changed. */
-function withChanges(world: World, me: Staff, order: Order, sent: Partial<SentOrder>): Order {
+function withChanges(world: World, me: Staff, order: Order, sent: SentOrder): Order {
   const partner = wantedPartner(world, me, order, sent)
   return {
     ...order,
@@ -69,7 +62,7 @@ function orderEditedBy(world: World, me: Staff, id: unknown) {
 }
 
 /** What may still be filled in once an order has been approved. */
-function addToApproved(order: Order, sent: Partial<SentOrder>) {
+function addToApproved(order: Order, sent: SentOrder) {
   const { salesForm, purchaseForm, items = [] } = sent
   // The form of a draft sends no ids: the order has been approved while it was open.
   if (items.some(({ id }) => !id)) refuse('该订单已审批通过，请重新打开后修改')

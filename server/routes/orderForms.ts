@@ -14,8 +14,6 @@ import { chancesOf, kindOfOrder } from './orders.ts'
 import { sentOrder, type SentOrder, type SentOrderLine } from './sentOrder.ts'
 import { join } from './teams.ts'
 
-export type { SentOrder }
-
 /** What the form of a sale or of a purchase calls its rows. */
 const wordsOf = ({ salesForm }: SentOrder) => (salesForm ? orderKinds.sale : orderKinds.purchase)
 

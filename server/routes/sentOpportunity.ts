@@ -1,6 +1,5 @@
 // An opportunity as its forms send it: its head, its products, or both.
 import type { Context } from 'hono'
-import type { StoredChanceItem } from '../../src/records/chance.ts'
 import { body, type Sent } from '../http.ts'
 
 /** What has been typed is a text. */
@@ -38,7 +37,7 @@ const opportunity = {
   chanceitems: [item],
 }
 
-type Head = Omit<Sent<typeof opportunity>, 'chanceitems'>
-export type SentOpportunity = Head & { chanceitems?: (StoredChanceItem & { chanceId: number })[] }
+export type SentOpportunity = Sent<typeof opportunity>
+export type SentOpportunityLine = Sent<typeof item>
 
-export const sentOpportunity = async (c: Context) => (await body(c, opportunity)) as SentOpportunity
+export const sentOpportunity = (c: Context) => body(c, opportunity)
