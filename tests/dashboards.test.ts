@@ -47,18 +47,18 @@ test('orders are summed up for what was confirmed last, and each bar leads to it
   expect(await sent(columnar, 2)).toEqual({ ...week, orderType: ['1'] })
   await see('采购金额')
   await choose('创建日期', '本年')
+  await sent(columnar, 3)
+  const data = [{ productCategory: '改性ABS', productTotal: 5 }]
+  server.nextCall('order/report/columnar', { status: 0, data })
   await choose('所属部门', '工程材料事业部', '工程料华东组')
   const query = { timeSearchType: '4', orderType: ['1'], deptId: 21 }
   expect(await sent(columnar, 4)).toEqual(query)
 
-  await see('公吨')
-  const bar = front().querySelector<HTMLElement>('button[aria-label$=公吨]')!
-  const productCategory = [bar.getAttribute('aria-label')!.split(' ')[0]]
-  bar.click()
+  await tap('改性ABS 5公吨')
   await onTop('OrderListByHistogram')
   expect(await sent('POST order/report/reportColumnarList/1/10')).toEqual({
     ...query,
-    productCategory,
+    productCategory: ['改性ABS'],
     beginTime: '',
     endTime: '',
   })
@@ -268,14 +268,15 @@ test('a ranking goes on for whoever has unfolded it, and ends with a word', asyn
 
 test('figures follow a change of the records behind them', async () => {
   open('Customerdevelopment', 'engineering')
+  const isOwn = ({ ownerId, approvalStatus, locked }: Customer) =>
+    ownerId === 1002 && approvalStatus === '4' && locked === '0'
+  server.world.customers.find(isOwn)!.createTime = Date.now()
   await choose('开发日期', '本年')
   const total = () => rowOf('开发客户数')?.textContent
   await vi.waitFor(() => expect(total()).toMatch(/[1-9]家/))
   const before = parseInt(total()!.slice('开发客户数'.length))
   await tapRow('开发客户数')
   await onTop('CustomerList')
-  const isOwn = ({ ownerId, approvalStatus, locked }: Customer) =>
-    ownerId === 1002 && approvalStatus === '4' && locked === '0'
   const own = () =>
     server.world.customers.find(one => isOwn(one) && front().textContent!.includes(one.fullName))!
   await vi.waitFor(() => expect(own()).toBeDefined())

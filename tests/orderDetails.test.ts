@@ -408,7 +408,9 @@ describe('a pre-order', () => {
 
   it('leads to its opportunity and to the order that has been made of it', async () => {
     visitPreOrder([40_001])
-    const order = server.world.carOrders.find(({ ownerId }) => ownerId === 1001)!
+    const order = server.world.carOrders.find(
+      ({ ownerId, typeKey }) => ownerId === 1001 && typeKey === '0',
+    )!
     order.preOrderNo = 'YD-7'
     await see('YD-7')
     await tap('订单')

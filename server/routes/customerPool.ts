@@ -6,7 +6,7 @@ import type { Customer, Staff } from '../kept.ts'
 import { linkTo, tell } from './activities.ts'
 import { detailOf } from './customers.ts'
 import { matching, partnerQuery } from './partnerLists.ts'
-import { handOverParts, informOf } from './teams.ts'
+import { giveTo, handOverParts, informOf } from './teams.ts'
 
 const rowOf = (customer: Customer): PoolCustomerRow => ({
   id: customer.id,
@@ -59,9 +59,7 @@ export const customerPoolRoutes: Routes = (api, world) => {
 
   function claim(customer: Customer, owner: Staff) {
     const lastOwner = customer.ownerId
-    customer.ownerId = owner.id
-    customer.ownerName = owner.name
-    customer.deptId = owner.deptId
+    giveTo(owner, customer)
     customer.pooled = false
     customer.holdTime = Date.now()
     handOverParts(world, ['Contact', 'Requirement'], customer, lastOwner)

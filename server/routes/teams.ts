@@ -50,6 +50,13 @@ export function informOf(
   })
 }
 
+/** The record belongs to the owner's department, too. */
+export function giveTo(owner: Staff, record: Owned) {
+  record.ownerId = owner.id
+  record.ownerName = owner.name
+  if ('deptId' in record) record.deptId = owner.deptId
+}
+
 /** Gives a record to a colleague. The former owner stays in the team if he is to be kept. */
 export function handOver<Kind extends OwnedKind>(
   world: World,
@@ -63,9 +70,7 @@ export function handOver<Kind extends OwnedKind>(
   const heirAsMate = mates.find(({ league }) => league === heir.id)
   if (heirAsMate) remove(mates, heirAsMate)
   const formerOwner = find(world.staff, record.ownerId)
-  record.ownerId = heir.id
-  record.ownerName = heir.name
-  if ('deptId' in record) record.deptId = heir.deptId
+  giveTo(heir, record)
   if (keepOwner) join(world, kind, record, formerOwner.id)
   tell(world, me, kind, record.id, `转移给了 ${linkTo('Member', heir.id, heir.name)}`)
   informOf(world, me, heir, kind, record, '将$转移给了您')
@@ -77,11 +82,12 @@ export function handOver<Kind extends OwnedKind>(
 export function handOverParts(
   world: World,
   kinds: string[],
-  { id, ownerId, ownerName }: Owned,
+  { id, ownerId }: Owned,
   formerOwner: number,
 ) {
+  const heir = find(world.staff, ownerId)
   for (const { row } of kinds.flatMap(word => partsOf(world, word, id))) {
-    if (row.ownerId === formerOwner) Object.assign(row, { ownerId, ownerName })
+    if (row.ownerId === formerOwner) giveTo(heir, row)
   }
 }
 

@@ -1,7 +1,6 @@
 // Named windows in a stack: a name is open at most once, and what stands on top is on screen.
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { closeAlert, notices } from './alerts'
-import { networkState, restartApp } from './device'
 import { getLocVal } from './store'
 
 /** The app adds the type of its map here, so that a wrong address doesn't compile. */
@@ -70,29 +69,25 @@ let opened = 0
 
 const patience = 8000
 
-export function loadScreen(window: OpenWindow) {
+/** Answers whether the screen's code has come. Without a network it may still be waited for, and comes all the same. */
+export async function loadScreen(window: OpenWindow) {
   const page = map[window.address]
   if (isAtHand(page)) {
     window.screen = markRaw(page)
-    return
+    return true
   }
-  const isRetry = window.failed
   window.failed = false
   const fail = () => {
     window.failed = !window.screen
   }
-  page().then(
-    module => {
-      window.screen = markRaw((module as { default: Component }).default)
-    },
-    () => {
-      fail()
-      // The browser never asks again for code that it has missed; after a start it does.
-      if (isRetry && networkState() === 1) restartApp()
-    },
-  )
-  // Without a network the code may still be waited for: the user is told, and the screen comes all the same.
   setTimeout(fail, patience)
+  try {
+    const module = await page()
+    window.screen = markRaw((module as { default: Component }).default)
+  } catch {
+    fail()
+  }
+  return !window.failed
 }
 
 const isStartedFor = ({ startedFrom }: OpenWindow) =>
@@ -124,7 +119,7 @@ export function openWindow(address: Address, name = nameOf(address), base = fals
   })
   if (open) stack.splice(at, 1)
   stack.push(window)
-  loadScreen(window)
+  void loadScreen(window)
 }
 
 /** Closes whatever window has the name now, or this very window. */

@@ -16,7 +16,9 @@ beforeEach(startServer)
 /** An engineering order of a time that the demo has none of. */
 function addOrder(time: string, changes: object, lines: Partial<OrderItem>[]) {
   const { newId, orders } = server.world
-  const sample = orders.find(({ delFlg, items }) => delFlg !== '1' && items.length)!
+  const sample = orders.find(
+    ({ delFlg, items, statusKey }) => delFlg !== '1' && items.length && statusKey === '3',
+  )!
   const items = lines.map(line => ({ ...sample.items[0], ...line }))
   const createTime = new Date(time).getTime()
   orders.push({ ...sample, id: newId(), createTime, ...changes, items })
