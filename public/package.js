@@ -21,9 +21,9 @@ async function startPage(event) {
   }
   event.waitUntil(compareWithServer(start))
   if (!fresh) return kept
-  await start.put('/tried', fresh.clone())
   await start.delete('/new')
-  return onTrial(fresh)
+  const isFull = await start.put('/tried', fresh.clone()).catch(() => true)
+  return isFull ? (kept ?? serverPage(event.request)) : onTrial(fresh)
 }
 
 /** A new package has one try: the app keeps it once it has come up. */
@@ -42,14 +42,22 @@ async function compareWithServer(start) {
   else if ((await then.text()) !== now) await start.delete('/')
 }
 
+/** An answer that breaks off is none. */
+async function fetchWhole(request) {
+  const answer = await fetch(request)
+  return new Response(await answer.blob(), answer)
+}
+/** What a server under maintenance answers to everything. */
+const isPage = ({ ok, headers }) => ok && headers.get('content-type')?.includes('text/html')
+
 /**
  * A browser that has missed the code of a screen once never asks for it again. So the request waits here until there is
  * a network and a server that answers, for as long as a browser lets it.
  */
 async function fetchPatiently(request) {
   for (let seconds = 0; seconds < 240; seconds++) {
-    const answer = await fetch(request).catch(() => undefined)
-    if (answer && answer.status < 500) return answer
+    const answer = await fetchWhole(request).catch(() => undefined)
+    if (answer && answer.status < 500 && !isPage(answer)) return answer
     await new Promise(later => setTimeout(later, 1000))
   }
   return fetch(request)

@@ -2,6 +2,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import pages from './pages'
 import { followBackKey } from './platform/backKey'
+import { restartApp } from './platform/device'
 import { followKeyboard } from './platform/keyboard'
 import { openStore } from './platform/store'
 import { ignoreSecondTaps } from './platform/taps'
@@ -15,4 +16,8 @@ followBackKey()
 followKeyboard()
 addEventListener('touchstart', () => {}, { passive: true }) // or an iPhone gives no sign of a tap
 ignoreSecondTaps()
+// Whoever signs out or in where the app is open once more does so here too.
+addEventListener('storage', ({ key }) => {
+  if (key === 'userCode') restartApp()
+})
 openWindow('CRMLogin', undefined, true)

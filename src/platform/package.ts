@@ -144,6 +144,14 @@ async function keepStart(served: Cache) {
 
 const fileList = '/files.json'
 
+/** No file of a screen is a page: that is what a server under maintenance answers to everything. */
+async function keepFile(served: Cache, file: string) {
+  const answer = await fetch(file)
+  const isPage = answer.headers.get('content-type')?.includes('text/html')
+  if (!answer.ok || isPage) throw new Error('this is not the file')
+  await served.put(file, answer)
+}
+
 /**
  * One after the other, so that the user's own requests go first, and once more what was lost on the way. The list comes
  * last: then all is there.
@@ -161,7 +169,7 @@ async function keepOthers(served: Cache) {
   let lost = false
   for (const file of files) {
     if (await served.match(file)) continue
-    await served.add(file).catch(() => {
+    await keepFile(served, file).catch(() => {
       lost = true
     })
   }
