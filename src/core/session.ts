@@ -1,6 +1,6 @@
 // Signing in, and what the store holds of the signed-in member for every screen.
 import { alert } from '@/platform/alerts'
-import { isIOS } from '@/platform/device'
+import { isIOS, restartApp } from '@/platform/device'
 import { clearStore, getLocVal } from '@/platform/store'
 import { secretKept } from '@/platform/vault'
 import type { DictEntry } from '@/records/codes'
@@ -18,8 +18,10 @@ const tell = (reply?: ReplyEnvelope) =>
  */
 const outlivesUser = /^(thismasip|MainAppVersion|(Product|Business)CheckHistory)$|comeBackValueBy/
 
-/** Comes while the user types. */
-export const loadEncryption = () => import('@/platform/rsa').catch(() => undefined)
+/** Comes while the user types; null once it has been missed. */
+export const loadEncryption = () => import('@/platform/rsa').catch(() => null)
+
+let misses = 0
 
 async function encrypt(password: string) {
   const tooLate = new Promise<undefined>(late => setTimeout(late, patience))
@@ -33,6 +35,8 @@ async function encrypt(password: string) {
     // no key that could be used
   }
   tell(key)
+  // The browser never asks again for code that it has missed; after a start it does.
+  if (rsa === null && key && ++misses > 1) restartApp()
 }
 
 /** After a sign-out nothing of the user is left on the phone. */
