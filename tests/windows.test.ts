@@ -69,6 +69,25 @@ test('the back key closes the newest panel, then asks the window, then closes it
   expect(stack.map(window => window.name)).toEqual(['home'])
 })
 
+test('a tab whose code has come late stays like any other', async () => {
+  vi.useFakeTimers()
+  let arrive: (module: object) => void
+  const late = () =>
+    new Promise<object>(come => {
+      arrive = come
+    })
+  usePages({ ...pages, CommonUnopen: late })
+  openWindow('CommonUnopen', 'home', true)
+  vi.advanceTimersByTime(10_000)
+  expect(stack[0].failed).toBe(true)
+  arrive!({ default: {} })
+  await vi.waitFor(() => expect(stack[0].screen).toBeTruthy())
+  goBack()
+  expect(stack.map(window => window.name)).toEqual(['home'])
+  usePages(pages)
+  vi.useRealTimers()
+})
+
 test.each([
   ['reloadData()', ['reloadData', []]],
   ['getData(true);', ['getData', [true]]],

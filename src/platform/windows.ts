@@ -77,16 +77,13 @@ export async function loadScreen(window: OpenWindow) {
     return true
   }
   window.failed = false
-  const fail = () => {
+  const tell = () => {
     window.failed = !window.screen
   }
-  setTimeout(fail, patience)
-  try {
-    const module = await page()
-    window.screen = markRaw((module as { default: Component }).default)
-  } catch {
-    fail()
-  }
+  setTimeout(tell, patience)
+  const module = (await page().catch(() => undefined)) as { default: Component } | undefined
+  if (module) window.screen = markRaw(module.default)
+  tell()
   return !window.failed
 }
 
