@@ -1,5 +1,5 @@
-// Records that the commercial staff approves before business is done with them. Where a kind has other words for
-// these states, its routes translate them as they answer.
+// Customers and suppliers are approved before business is done with them: their states, and how they are submitted.
+// partnerApprovals.ts decides.
 import { partners, type AuditEntry } from '../src/records/partner.ts'
 import { refuse } from './http.ts'
 import { inform, settle } from './inbox.ts'

@@ -60,20 +60,14 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
   /** The panel that is open. */
   const shown = ref<Name>()
 
-  const tree = useDepartments()
-  const isReady = ref(false)
-  /** Without a tree there is nothing to choose from, but there are figures all the same. */
-  async function begin() {
-    await tree.load()
-    if (tree.lost.value) return
-    const first = tree.record.value?.slice(0, 1) ?? []
+  const { departments, isReady, isLost, begin } = useDepartments(found => {
+    const first = found.slice(0, 1)
     const sent = dept.start ?? (first.length ? dept.sentOf(first[0]) : dept.cleared)
     applied.dept = { marked: first, sent }
     marked.dept = { marked: first, sent: dept.untapped }
     cleared.dept = { marked: first, sent: dept.cleared }
-    isReady.value = true
     load()
-  }
+  })
   void begin()
   /** Called when the records behind the figures have changed. */
   offer({
@@ -96,13 +90,13 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
   return {
     tabs,
     kinds,
-    departments: computed(() => tree.record.value ?? []),
+    departments,
     sentOf: dept.sentOf,
     applied,
     marked,
     shown,
     isReady,
-    isLost: tree.lost,
+    isLost,
     begin,
 
     /** Another tab's panel takes the place of the open one, where what is marked stays marked. */

@@ -1,4 +1,5 @@
 // The department that figures are summed up for.
+import { computed, ref } from 'vue'
 import { path } from '@/core/request'
 import { me } from '@/core/rights'
 import { useLoaded } from '@/parts/window/loaded'
@@ -43,9 +44,22 @@ export function byPath(): DeptRules<string> {
 /** The server may list a department that it has lost as null. */
 export const inside = (dept?: DeptNode | null) => (dept?.children ?? []).filter(Boolean)
 
-/** The departments inside the member's own. */
-export const useDepartments = () =>
-  useLoaded<DeptNode | null, DeptNode[]>(
+/**
+ * Loads the departments inside the member's own. Where the server refuses them there is nothing to choose from, but there
+ * are figures all the same.
+ */
+export function useDepartments(arrived: (departments: DeptNode[]) => void) {
+  const { record, lost, load } = useLoaded<DeptNode | null, DeptNode[]>(
     () => ['GET', path`member/dept/select/all/order/app/json/${me().deptId}`],
     { begin: inside },
   )
+  const departments = computed(() => record.value ?? [])
+  const isReady = ref(false)
+  async function begin() {
+    await load()
+    if (lost.value) return
+    isReady.value = true
+    arrived(departments.value)
+  }
+  return { departments, isReady, isLost: lost, begin }
+}
