@@ -1,4 +1,4 @@
-import { describe, expect, test, vi } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { formatDateTime } from '@/core/format'
 import { received } from '@/core/handOff'
 import pages from '@/pages'
@@ -111,9 +111,9 @@ describe('the filter', () => {
     /** Narrows what a group offers to one name, and takes it. */
     const pick = async (group: number, name: string) => {
       front().querySelectorAll<HTMLElement>('.more')[group].click()
-      await vi.waitFor(() => expect(listed()).toContain(name))
+      await expect.poll(listed).toContain(name)
       await type('搜索', name.slice(1))
-      await vi.waitFor(() => expect(listed()).toEqual([name]))
+      await expect.poll(listed).toEqual([name])
       await tap(`选择${name}`)
       front().querySelector<HTMLElement>('[aria-label=添加] header > :last-child')!.click()
       await gone('添加')
@@ -243,7 +243,7 @@ describe('a reply', () => {
     server.nextCall('dynamicReply/saveReply', { status: 1, message: '该动态已关闭评论' })
     await tap('发送')
     await see('该动态已关闭评论')
-    await vi.waitFor(() => expect(typed()).toBe(''))
+    await expect.poll(typed).toBe('')
   })
 
   test('shows in the list at once', async () => {
@@ -295,7 +295,7 @@ describe('deleting', () => {
     server.nextCall('DynamicNote/71', { status: 0, data: { id: 71, delFlag: '1' } })
     await tap('确定')
     await see('该动态已被删除')
-    await vi.waitFor(() => expect(stack).toHaveLength(0), 3000)
+    await expect.poll(() => stack).toHaveLength(0)
   })
 })
 

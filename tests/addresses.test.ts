@@ -5,6 +5,7 @@ import {
   back,
   front,
   gone,
+  onTop,
   open,
   see,
   sent,
@@ -33,14 +34,10 @@ function openFrom(PageName: string, request: object = atServer, account?: Accoun
   open('AddressList', 'Address/AddressList')
 }
 /** Waits until the window stands in front and those above it have left the page. */
-const at = (window: string) =>
-  vi.waitFor(
-    () => {
-      expect(stack.at(-1)!.name).toBe(window)
-      expect(document.querySelectorAll('[data-window]')).toHaveLength(stack.length)
-    },
-    { timeout: 10_000 },
-  )
+async function at(window: string) {
+  await onTop(window)
+  await expect.poll(() => document.querySelectorAll('[data-window]').length).toBe(stack.length)
+}
 const rows = () =>
   [...front().querySelectorAll('li')].map(row => row.textContent!.replace(/\s|编辑\s*$/g, ''))
 const edit = (row: number) =>
@@ -107,7 +104,7 @@ test('the form below always holds the default address of the server, and the one
     locations: '港口大道9号',
     def: '0',
   })
-  await vi.waitFor(() => expect(told()).toEqual([null]))
+  await expect.poll(told).toEqual([null])
   await at('AddressList')
   await tap('港口大道9号')
   await at('EditCustomer')
@@ -133,7 +130,7 @@ test('the detail of a customer takes no address and is refreshed on every way ba
   front().querySelector<HTMLElement>('li .record > :first-child')!.click()
   expect(front().querySelector('li .record > button:first-child')).toBeNull()
   back()
-  await vi.waitFor(() => expect(initPageData).toHaveBeenCalledWith(true))
+  await expect.poll(() => initPageData).toHaveBeenCalledWith(true)
 })
 
 test('what was typed outlives a lost and a refused save, and is saved once, whatever enterprise id the customer has', async () => {

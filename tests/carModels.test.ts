@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { received } from '@/core/handOff'
 import { stack } from '@/platform/windows'
 import { back, front, gone, see, sent, server, start, tap } from './screen'
@@ -51,7 +51,7 @@ it('is deleted unless an opportunity needs it, and leaves the list', async () =>
   await see('该车型已有销售机会，不能删除')
   back()
   await remove(free.name)
-  await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('CarModel'))
+  await expect.poll(() => stack.at(-1)!.name).toBe('CarModel')
   await see('删除成功')
   await gone(free.name)
 })

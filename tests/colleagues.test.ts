@@ -19,8 +19,7 @@ function openOver(
   open(nameOf(page), page)
 }
 const caller = { PageName: 'Form', FunName: 'take' }
-const closed = (below: string) =>
-  vi.waitFor(() => expect(stack.map(({ name }) => name)).toEqual([below]), { timeout: 10_000 })
+const closed = (below: string) => expect.poll(() => stack.map(({ name }) => name)).toEqual([below])
 const marked = () =>
   [...front().querySelectorAll('[aria-checked=true]')].map(mark => mark.getAttribute('aria-label'))
 
@@ -253,7 +252,7 @@ test('the owner adds colleagues to a customer and to what belongs to it, and see
   await tap('确定')
   await tap('联系人')
   await tap('取消')
-  await vi.waitFor(() => expect(front().querySelector('[role=alertdialog]')).toBeNull())
+  await expect.poll(() => front().querySelector('[role=alertdialog]')).toBeNull()
   await tap('确定')
   await tap('销售机会')
   await tap('订单')
@@ -272,7 +271,7 @@ test('the owner adds colleagues to a customer and to what belongs to it, and see
       withOther: ['Chance', 'CarOrder'],
     },
   ])
-  await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('TeamMembers'))
+  await expect.poll(() => stack.at(-1)!.name).toBe('TeamMembers')
   await see('李芳')
   expect(offered.getRecord).toHaveBeenCalledOnce()
   expect(server.world.matesOf('Chance', 40_001)).toHaveLength(1)
@@ -341,13 +340,13 @@ test.each([
       .matesOf('PreOrder', 2001)
       .push({ league: 1101, level: 1, hasDynamicNoteRight: true })
     await see('王伟')
-    await vi.waitFor(() =>
-      expect(
+    await expect
+      .poll(() =>
         [...front().querySelectorAll('.name, .right')]
           .map(part => part.firstChild!.textContent?.trim() || part.textContent!.trim())
           .join(''),
-      ).toBe(texts),
-    )
+      )
+      .toBe(texts)
     expect(Boolean(front().querySelector('[aria-label=添加成员]'))).toBe(account === 'car')
   },
 )

@@ -1,4 +1,4 @@
-import { expect, it, test, vi } from 'vitest'
+import { expect, it, test } from 'vitest'
 import { isEmail } from '@/parts/form/forms'
 import { stack } from '@/platform/windows'
 import { front, gone, see, sent, server, start, tap, type, type Account } from './screen'
@@ -14,8 +14,7 @@ const customer = {
 const openContacts = (context: object = customer, account?: Account) =>
   start('Contact', 'Contact/Contact', { ContactObj: context }, account)
 const keys = (label: string) => front().querySelectorAll(`[aria-label="${label}"]`).length
-const back = (window: string) =>
-  vi.waitFor(() => expect(stack.at(-1)!.name).toBe(window), { timeout: 10_000 })
+const back = (window: string) => expect.poll(() => stack.at(-1)!.name).toBe(window)
 
 test('a new contact is checked, sent once, and stands in the list', async () => {
   openContacts()

@@ -176,7 +176,7 @@ describe('customer detail', () => {
     await tap('退回公海池')
     await tap('没有购买需求')
     expect(await sent('PUT customer/returnocean')).toEqual({ id: '31', rejReason: '没有购买需求' })
-    await vi.waitFor(() => expect(stack).toHaveLength(0))
+    await expect.poll(() => stack).toHaveLength(0)
   })
 })
 
@@ -232,7 +232,7 @@ it.each<[string, Case, string[], boolean, boolean]>([
 ])('offers %s what he may do', async (_, situation, actions, writes, edits) => {
   visit(situation)
   await see('客户要样板')
-  await vi.waitFor(async () => expect(await menu()).toEqual(actions))
+  await expect.poll(menu).toEqual(actions)
   expect(offered('快速记录')).toBe(writes)
   await tap('详细资料')
   await see('基本信息')

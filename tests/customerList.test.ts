@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { formatDateTime } from '@/core/format'
 import { received } from '@/core/handOff'
 import { getLocVal } from '@/platform/store'
@@ -188,7 +188,7 @@ test('a customer who has moved to the next page meanwhile stands once, and one t
   const customers = (from: number, to: number) =>
     Array.from({ length: to - from + 1 }, (_, i) => ({ id: from + i, fullName: `客户${from + i}` }))
   const shown = (from: number, to: number) =>
-    vi.waitFor(() => expect(names()).toEqual(customers(from, to).map(({ fullName }) => fullName)))
+    expect.poll(names).toEqual(customers(from, to).map(({ fullName }) => fullName))
   open()
   server.nextCall('customer/list/1/15', { status: 0, data: [null, ...customers(12, 25)] })
   await shown(12, 25)

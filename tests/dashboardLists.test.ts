@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { evaluate, type Address } from '@/platform/windows'
 import { back, front, gone, onTop, see, sent, server, start, tap, type } from './screen'
 
@@ -28,7 +28,7 @@ test.each<[string, Address, Record<string, unknown>]>([
   async (_, address, keys) => {
     const name = address.split('/')[1]
     start(name, address, keys)
-    await vi.waitFor(() => expect(rows()).not.toHaveLength(0))
+    await expect.poll(rows).not.toHaveLength(0)
     expect(front().querySelector('footer')).toBeNull()
     const shown = server.world.customers.find(
       ({ fullName, approvalStatus, locked }) =>
@@ -61,7 +61,7 @@ test('a stage leads over its customers to their visits, which are counted anew a
   const visited = rows().find(row => row.textContent!.includes('被拜访1次'))!
   visited.click()
   await onTop('VisitReport')
-  await vi.waitFor(() => expect(rows()).toHaveLength(1))
+  await expect.poll(rows).toHaveLength(1)
   rows()[0].click()
   await type('审批意见', '很好')
   await tap('批阅')
@@ -92,7 +92,7 @@ test('visits are summed up as far as they are listed, and each customer leads to
   expect(rows()[0].textContent).toContain('2次拜访记录')
   rows()[0].click()
   await onTop('VisitReport')
-  await vi.waitFor(() => expect(rows()).toHaveLength(2))
+  await expect.poll(rows).toHaveLength(2)
   expect(await sent('POST visit/getCustomVistList/10/1')).toEqual({
     deptPath: '',
     timeSearchType: '5',

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import type { PersonCount } from '@/records/customerFigures'
 import type { Customer } from '../server/kept.ts'
 import { back, front, gone, onTop, see, sent, server, start, tap, type Account } from './screen'
@@ -137,7 +137,7 @@ const rowOf = (name: string) =>
     row => row.querySelector('.name')?.textContent === name,
   )!
 async function tapRow(name: string) {
-  await vi.waitFor(() => expect(rowOf(name)).toBeDefined())
+  await expect.poll(() => rowOf(name)).toBeDefined()
   rowOf(name).click()
 }
 /** Whoever leads a ranking, as the manager sees it. */
@@ -273,13 +273,13 @@ test('figures follow a change of the records behind them', async () => {
   server.world.customers.find(isOwn)!.createTime = Date.now()
   await choose('开发日期', '本年')
   const total = () => rowOf('开发客户数')?.textContent
-  await vi.waitFor(() => expect(total()).toMatch(/[1-9]家/))
+  await expect.poll(total).toMatch(/[1-9]家/)
   const before = parseInt(total()!.slice('开发客户数'.length))
   await tapRow('开发客户数')
   await onTop('CustomerList')
   const own = () =>
     server.world.customers.find(one => isOwn(one) && front().textContent!.includes(one.fullName))!
-  await vi.waitFor(() => expect(own()).toBeDefined())
+  await expect.poll(own).toBeDefined()
   await tap(own().fullName)
   await onTop('CustomerDetail')
   await tap('更多')
@@ -287,5 +287,5 @@ test('figures follow a change of the records behind them', async () => {
   await tap('确定')
   await onTop('CustomerList')
   back()
-  await vi.waitFor(() => expect(total()).toBe(`开发客户数${before - 1}家`))
+  await expect.poll(total).toBe(`开发客户数${before - 1}家`)
 })

@@ -2,7 +2,7 @@ import pageConsole from 'node:console'
 import { describe, expect, it, vi } from 'vitest'
 import { saveFile } from '@/platform/transfers'
 import { stack } from '@/platform/windows'
-import { back, front, gone, see, sent, server, start, tap, type } from './screen'
+import { back, found, front, gone, see, sent, server, start, tap, type } from './screen'
 
 let chosen: File | undefined
 vi.mock('@/platform/camera', async () => ({
@@ -29,14 +29,7 @@ function openFile(file: object = {}) {
   start('FileDetail', 'Document/FileDetail', { FileObj, pageUrl: url })
 }
 const element = (selector: string) =>
-  vi.waitFor(
-    () => {
-      const found = front().querySelector<HTMLElement>(selector)
-      if (!found) throw new Error(`no ${selector}`)
-      return found
-    },
-    { timeout: 10_000 },
-  )
+  found(() => front().querySelector<HTMLElement>(selector), selector)
 const buttons = (label: string) => front().querySelectorAll(`[aria-label="${label}"]`).length
 
 describe('the files of a record', () => {

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { setLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
 import {
@@ -108,7 +108,7 @@ test.each([
   server.nextCall('customer', { status: 9999, message: '客户已被删除' })
   await tap(taps.at(-1)!)
   await see('客户已被删除')
-  await vi.waitFor(() => expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen']))
+  await expect.poll(() => stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 
 test('a customer that may be submitted goes on to the approver', async () => {
@@ -137,7 +137,7 @@ test('nobody is chosen to approve a customer while it is saved without him', asy
   await sent('PUT customer/modify')
   await tap('保存并提交')
   await see('客户修改成功！')
-  await vi.waitFor(() => expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen']))
+  await expect.poll(() => stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 
 test('a save that is still under way when the user leaves refreshes the lists below', async () => {

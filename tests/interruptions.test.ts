@@ -1,13 +1,12 @@
 // What a road trip does to a half-filled form: lost answers, the back key at the wrong moment, a session that ends.
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { notices } from '@/platform/alerts'
 import { getLocVal, setLocVal } from '@/platform/store'
 import { waiting } from '@/platform/windows'
 import { settings } from '../server/settings'
 import { back, front, gone, open, see, sent, server, start, tap, type, windows } from './screen'
 
-const inFront = (name: string) =>
-  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
+const inFront = (name: string) => expect.poll(() => windows().at(-1)).toBe(name)
 const field = (name: string) =>
   front().querySelector<HTMLTextAreaElement>(`[placeholder="${name}"]`)
 
@@ -57,7 +56,7 @@ test('a list that was left while it deleted stays away when that fails, and cove
   back()
   open('AddContact', 'Contact/AddContact')
   await see('网络不给力，请稍后重试！')
-  await vi.waitFor(() => expect(waiting).toHaveLength(0))
+  await expect.poll(() => waiting).toHaveLength(0)
   expect(windows()).toEqual(['CRMLogin', 'Home', 'AddContact'])
 })
 

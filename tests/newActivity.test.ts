@@ -20,8 +20,7 @@ beforeEach(() => {
     getCurrentPosition: (...asking: (typeof waiting)[0]) => waiting.push(asking),
   } as unknown as Geolocation)
 })
-const patiently = (check: () => void) => vi.waitFor(check, { timeout: 3000 })
-const asked = (times: number) => patiently(() => expect(waiting).toHaveLength(times))
+const asked = (times: number) => expect.poll(() => waiting).toHaveLength(times)
 
 async function write() {
   start('CustomerDetail', 'Customer/CustomerDetail', { CusID: '2001' })
@@ -29,7 +28,7 @@ async function write() {
   await see('正在定位...')
 }
 const pictures = (count: number) =>
-  patiently(() => expect(front().querySelectorAll('img')).toHaveLength(count))
+  expect.poll(() => front().querySelectorAll('img')).toHaveLength(count)
 async function add(...names: string[]) {
   album.pictures = names.map(name => new File([name], name))
   await tap('添加图片')

@@ -97,7 +97,7 @@ test('a factory is created step by step; whatever goes wrong, what was typed sta
   await tap('删除图片2')
   await tap('确定')
   await gone('确定删除该图片吗')
-  await vi.waitFor(() => expect(front().querySelectorAll('img')).toHaveLength(1))
+  await expect.poll(() => front().querySelectorAll('img')).toHaveLength(1)
   await tap('下一步')
 
   await demand('30')

@@ -75,7 +75,7 @@ test('a sales order goes from its customer to the approval', async () => {
   await tap('确定（2）')
   await see('产品（2）')
   await see(server.world.products.find(({ mark }) => mark === 'PA66 T20')!.name)
-  await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('周建国')) // settled by the supplier
+  await expect.poll(() => valueOf('CRM利润中心')).toBe('周建国') // settled by the supplier
   await tap('保存并提交')
   await see('第1个产品的数量必须大于0！')
   await type('产品数量', 'x')
@@ -138,11 +138,11 @@ test('a purchase order takes the usual address of its supplier, and has a rate',
 
   server.nextCall('order/getCompany', { drop: true })
   await choose('供应商名称', first.fullName)
-  await vi.waitFor(() => expect(valueOf('交提货地址')).toContain(usual.locations))
+  await expect.poll(() => valueOf('交提货地址')).toContain(usual.locations)
   await choose('供应商名称', second.fullName)
   expect(valueOf('交提货地址')).toBe('必填')
   await choose('供应商名称', first.fullName)
-  await vi.waitFor(() => expect(valueOf('交提货地址')).toContain(usual.locations))
+  await expect.poll(() => valueOf('交提货地址')).toContain(usual.locations)
   await choose('商务人员', '韩冰')
   await choose('币种', '日元') // has no rate
   await tap('下一步')
@@ -208,7 +208,7 @@ test('a half-written order waits for its writer, with its products', async () =>
   expect([valueOf('卖方公司'), valueOf('币种')]).toEqual(['2000', '欧元']) // lost lists change nothing
   await tap('下一步')
   await tap('确定（1）')
-  await vi.waitFor(() => expect(fields('产品数量')[0]?.value).toBe('12'))
+  await expect.poll(() => fields('产品数量')[0]?.value).toBe('12')
   // The next order begins with the product as it is offered.
   const known = JSON.parse(getLocVal('ProductCheckHistory'))
   expect(known).toMatchObject([{ pMark: 'PP T20', unitName: '公吨', num: '' }])
@@ -239,7 +239,7 @@ test('a half-written order waits for its writer, with its products', async () =>
 test('a draft follows the typing, and holds the last key when the app is left', async () => {
   write(sale)
   await type('付款条款', '月结')
-  await vi.waitFor(() => expect(getLocVal(saleDraft)).toContain('月结'))
+  await expect.poll(() => getLocVal(saleDraft)).toContain('月结')
   await type('付款条款', '月结30天')
   document.dispatchEvent(new Event('visibilitychange'))
   expect(getLocVal(saleDraft)).toContain('月结30天')
@@ -284,7 +284,7 @@ test('an order from an opportunity keeps its customer and leaves the draft alone
   back() // without a question
   await onTop('Home')
   open(...sale)
-  await vi.waitFor(() => expect(fields('付款条款')[0]?.value).toBe('现款'))
+  await expect.poll(() => fields('付款条款')[0]?.value).toBe('现款')
   expect(getLocVal(saleDraft)).toBe('kept')
 })
 
@@ -376,14 +376,14 @@ test('whoever approves for all follows the currency, and a choice outlasts one t
   await tap('下一步')
   await tapRow('PP T20')
   await tap('确定（1）')
-  await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('赵敏'))
+  await expect.poll(() => valueOf('CRM利润中心')).toBe('赵敏')
   back()
   await onTop('ChooseProduct')
   back()
   await choose('币种', '人民币')
   await tap('下一步')
   await tap('确定（1）')
-  await vi.waitFor(() => expect(valueOf('CRM利润中心')).toBe('周建国'))
+  await expect.poll(() => valueOf('CRM利润中心')).toBe('周建国')
   back()
   await onTop('ChooseProduct')
   back()

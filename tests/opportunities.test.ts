@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, test, vi } from 'vitest'
+import { beforeEach, describe, expect, it, test } from 'vitest'
 import { formatDateTime, formatMoney } from '@/core/format'
 import { received } from '@/core/handOff'
 import { readMarkup } from '@/parts/feed/markup'
@@ -136,7 +136,7 @@ describe('the list', () => {
     await see('网络不给力，请稍后重试！')
     server.nextCall('member/res_link/targets', { status: 0, data: links })
     await tap('拖动加载')
-    await vi.waitFor(() => expect(front().querySelectorAll('li')).toHaveLength(12))
+    await expect.poll(() => front().querySelectorAll('li')).toHaveLength(12)
   })
 
   it('takes a row that lacks what it shows', async () => {
@@ -333,7 +333,7 @@ describe('the detail', () => {
     server.nextCall('chance/deleteChance', { status: 0 })
     await tap('确定')
     expect(await sent('POST chance/deleteChance')).toEqual({ id: '31', ownerId: '1001', ...origin })
-    await vi.waitFor(() => expect(stack).toHaveLength(0))
+    await expect.poll(() => stack).toHaveLength(0)
   })
 
   it('hands on what belongs to it', async () => {
@@ -375,7 +375,7 @@ test.each([
   await tap('确定')
   await see('销售机会转移成功！')
   if (isKept) await see('转移给了 王伟')
-  await vi.waitFor(() => expect(stack.map(({ name }) => name)).toEqual(left))
+  await expect.poll(() => stack.map(({ name }) => name)).toEqual(left)
 })
 
 describe('its stages', () => {
@@ -481,7 +481,7 @@ describe('its stages', () => {
     await tap('客户关系原因')
     await tap('保存')
     expect(await sent('POST chance/chanceClose', 2)).toEqual({ ...loss, closeReson: 3 })
-    await vi.waitFor(() => expect(stack).toHaveLength(0))
+    await expect.poll(() => stack).toHaveLength(0)
   })
 })
 

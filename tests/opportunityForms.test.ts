@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { setLocVal } from '@/platform/store'
 import { amountOf } from '@/records/money'
 import {
@@ -26,9 +26,7 @@ const marked = () =>
 /** Ticks rows of the list by their place. */
 async function tick(...rows: number[]) {
   const boxes = () => front().querySelectorAll<HTMLInputElement>('input:not([type=search])')
-  await vi.waitFor(() => expect(boxes().length).toBeGreaterThan(Math.max(...rows)), {
-    timeout: 10_000,
-  })
+  await expect.poll(() => boxes().length).toBeGreaterThan(Math.max(...rows))
   for (const row of rows) boxes()[row].click()
 }
 
@@ -63,7 +61,7 @@ test('an opportunity for cars is for the customer it starts from, sold by its fi
   await describeCarPart()
   await type('零件单车重量（KG）', '1.23456')
   await see('零件单车重量最多保留4位小数！')
-  await vi.waitFor(() => expect(valueOf('零件单车重量（KG）')).toBe('1.2346'))
+  await expect.poll(() => valueOf('零件单车重量（KG）')).toBe('1.2346')
   await type('零件单车重量（KG）', '1000000.5')
   await tap('下一步')
   await see('零件单车重量输入过大，请重新输入！')
@@ -100,7 +98,7 @@ test('an opportunity for cars is for the customer it starts from, sold by its fi
   await see('27,001.5')
   expect(valueOf('销售单价（元）')).toBe('9,000.5')
   tapTwice('完成')
-  await vi.waitFor(() => expect(windows()).toEqual([]))
+  await expect.poll(windows).toEqual([])
   expect(await sent('POST chance/create')).toMatchObject({
     srcId: carCustomer.id,
     enpId: carCustomer.id,
@@ -126,7 +124,7 @@ test('what is asked for first stands first', async () => {
   create('car', '1')
   await tap('下一步')
   await see('请选择车型！')
-  await vi.waitFor(() => expect(front().querySelector('.missing')!.textContent).toContain('车型'))
+  await expect.poll(() => front().querySelector('.missing')!.textContent).toContain('车型')
 })
 
 test.each(['2', '3'])('an engineering opportunity of type %s takes any product', async id => {
@@ -154,7 +152,7 @@ test.each(['2', '3'])('an engineering opportunity of type %s takes any product',
   await tap('完成')
   await see('有误')
   await tap('完成')
-  await vi.waitFor(() => expect(windows()).toEqual([]))
+  await expect.poll(windows).toEqual([])
   expect(await sent('POST chance/create', 2)).toMatchObject({
     enpId: customer.id,
     priceId: '',
@@ -183,7 +181,7 @@ test('whoever goes back while his opportunity is sent can’t send it again', as
   await tap('下一步')
   await see('正在提交中，请稍候！')
   expect(windows()).toEqual(['AddSalesOpportunity'])
-  await vi.waitFor(() => expect(windows()).toEqual([]))
+  await expect.poll(windows).toEqual([])
   await sent('POST chance/create')
 })
 
@@ -196,7 +194,7 @@ test('an opportunity that comes back to be sent again leaves the next one alone'
   await onTop('PriceLines')
   await tap('完成')
   await sent('POST chance/create', 2)
-  await vi.waitFor(() => expect(windows()).toEqual(['AddSalesOpportunity']))
+  await expect.poll(windows).toEqual(['AddSalesOpportunity'])
 })
 
 test('a customer tells of the opportunity that was begun with him', async () => {
@@ -292,7 +290,7 @@ test('products of another price list take the place of all earlier ones, also of
   })
   const { chanceitems } = await sent('POST chance/deleteChanceItem')
   expect(chanceitems.map(({ id }: { id: number }) => id)).toEqual(before)
-  await vi.waitFor(() => expect(front().querySelectorAll('li')).toHaveLength(1))
+  await expect.poll(() => front().querySelectorAll('li')).toHaveLength(1)
   expect(chance).toMatchObject({ priceId: 5001, items: [{ productName: 'PP T20' }] })
   expect(windows()).toEqual(['OrderDetail', 'BusinessList'])
 
@@ -301,7 +299,7 @@ test('products of another price list take the place of all earlier ones, also of
   await tick(1)
   await tap('确定（1）')
   await tap('完成')
-  await vi.waitFor(() => expect(front().querySelectorAll('li')).toHaveLength(2))
+  await expect.poll(() => front().querySelectorAll('li')).toHaveLength(2)
   await sent('POST chance/deleteChanceItem')
 })
 
@@ -357,8 +355,8 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
   await see('0.5千克')
   await tap('删除')
   await tap('确定')
-  await vi.waitFor(() => expect(chance.items).toHaveLength(2))
-  await vi.waitFor(() => expect(front().querySelectorAll('li')).toHaveLength(2))
+  await expect.poll(() => chance.items).toHaveLength(2)
+  await expect.poll(() => front().querySelectorAll('li')).toHaveLength(2)
 
   // A colleague who only looks on deletes what he has added himself.
   start('Home', 'CommonUnopen', {}, 'engineering')

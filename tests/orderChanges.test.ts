@@ -1,5 +1,5 @@
 // What becomes of an order between the member who sells and the one who approves.
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { closeAllBut } from '@/platform/windows'
 import type { OrderLine } from '@/records/orderForm'
 import { decide as decideFor } from '../server/orderApprovals'
@@ -28,7 +28,7 @@ const startAt = (id: number, account: Account = 'engineering') =>
 /** Opens the order again, as it has become. */
 async function look(id: number) {
   closeAllBut('')
-  await vi.waitFor(() => expect(document.querySelector('[data-window]')).toBeNull())
+  await expect.poll(() => document.querySelector('[data-window]')).toBeNull()
   become('engineering', { ...keys, orderListID: id })
   open('OrderDetail', 'Order/OrderDetail')
 }

@@ -178,7 +178,7 @@ describe('what can be done with an order', () => {
     await sent('GET order/7')
     await see('审批意见')
     expect(await menu()).toEqual(entries)
-    await vi.waitFor(() => expect(front().textContent!.includes('编辑订单')).toBe(editable))
+    await expect.poll(() => front().textContent!.includes('编辑订单')).toBe(editable)
   })
 
   it('acts on the order on screen, whichever has been open since', async () => {
@@ -205,9 +205,9 @@ describe('what can be done with an order', () => {
       await tap('确定')
       if (!i) await see('该订单已锁定')
     }
-    await vi.waitFor(() => expect(order.delFlg).toBe('1'))
+    await expect.poll(() => order.delFlg).toBe('1')
     expect(await sent('POST order/delete', 2)).toEqual({ orderId: 7, srcType: 'Orders' })
-    await vi.waitFor(() => expect(windows()).toEqual([]))
+    await expect.poll(windows).toEqual([])
   })
 
   it('copies it into a draft, which opens to be edited', async () => {
@@ -215,7 +215,7 @@ describe('what can be done with an order', () => {
     await see(order.no)
     await tap('更多')
     await tap('复制订单')
-    await vi.waitFor(() => expect(windows()).toEqual(['EditOrder']))
+    await expect.poll(windows).toEqual(['EditOrder'])
     const copy = server.world.orders[0]
     expect(getLocVal('orderListID')).toBe(String(copy.id))
     const { supplierId, items, takeDeliveryAddress, ownerId } = order
@@ -267,7 +267,7 @@ test('nobody writes into the feed of an order before his role is known', async (
   const field = () => front().querySelector('[placeholder=快速记录]')
   expect(field()).toBeNull()
   evaluate('OrderDetailByCar', 'content', 'reload()')
-  await vi.waitFor(() => expect(field()).not.toBeNull())
+  await expect.poll(field).not.toBeNull()
 })
 
 test('an order that is taken from the user leaves the screen, and the server tells why', async () => {
@@ -383,9 +383,9 @@ describe('goods on their way', () => {
     front().querySelector<HTMLElement>('dd button')!.click()
     await onTop('OutsideLink')
     await tap('网络不给力，请点击重试!')
-    await vi.waitFor(() =>
-      expect(front().querySelector('iframe')?.getAttribute('src')).toBe('https://a.example/2'),
-    )
+    await expect
+      .poll(() => front().querySelector('iframe')?.getAttribute('src'))
+      .toBe('https://a.example/2')
   })
 
   it('go with a haulier who was called by hand, or have no waybill yet', async () => {

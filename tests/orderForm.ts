@@ -1,5 +1,5 @@
 // Filling in the forms of orders.
-import { expect, vi } from 'vitest'
+import { expect } from 'vitest'
 import { front, onTop, server, tap, windows } from './screen'
 
 export const fields = (label: string) =>
@@ -10,7 +10,7 @@ export const valueOf = (label: string) =>
 export async function choose(label: string, choice: string) {
   const form = windows().at(-1)!
   await tap(label)
-  await vi.waitFor(() => expect(windows().at(-1)).not.toBe(form))
+  await expect.poll(() => windows().at(-1)).not.toBe(form)
   await tap(choice)
   await onTop(form)
 }
@@ -18,7 +18,7 @@ export async function choose(label: string, choice: string) {
 export async function tapRow(text: string) {
   const row = () =>
     [...front().querySelectorAll('li button')].find(one => one.textContent!.includes(text))
-  await vi.waitFor(() => expect(row()).toBeDefined(), { timeout: 10_000 })
+  await expect.poll(row).toBeDefined()
   ;(row() as HTMLElement).click()
 }
 

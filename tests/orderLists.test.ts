@@ -1,11 +1,23 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { formatMoney } from '@/core/format'
 import { getLocVal } from '@/platform/store'
 import { evaluate, stack } from '@/platform/windows'
 import { sumOf } from '@/records/money'
 import { orderLook } from '@/pages/order/list/orderLook'
 import type { OrderRow } from '@/records/order'
-import { back, front, gone, open, see, sent, server, start, tap, type Account } from './screen'
+import {
+  back,
+  found,
+  front,
+  gone,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type Account,
+} from './screen'
 
 const openOrders = (keys: object = {}, account: Account = 'engineering') =>
   start('OrderList', 'Order/OrderList', { openOrderType: '2', ...keys }, account)
@@ -21,11 +33,16 @@ const nothing = {
 const rows = () => [...front().querySelectorAll('li strong')].map(row => row.textContent)
 const blue = () => [...front().querySelectorAll('.tabs .holds')].map(tab => tab.textContent!.trim())
 /** A chip reads like the state of an order. */
-const mark = (text: string) =>
-  vi.waitFor(() => {
-    const chips = [...front().querySelectorAll<HTMLElement>('.chips button')]
-    chips.find(chip => chip.textContent!.trim() === text)!.click()
-  })
+async function mark(text: string) {
+  const chips = () => [...front().querySelectorAll<HTMLElement>('.chips button')]
+  const chip = await found(() => chips().find(one => one.textContent!.trim() === text), text)
+  chip.click()
+}
+/** Taps the first of these elements, or a later one. */
+async function tapOn(selector: string, nth = 0) {
+  const element = await found(() => front().querySelectorAll<HTMLElement>(selector)[nth], selector)
+  element.click()
+}
 
 /** Opens the panel of a tab, once the panel before it has gone. */
 async function openTab(tab: string) {
@@ -105,7 +122,7 @@ test('the side filter adds what is picked, and takes it back', async () => {
     section.querySelector<HTMLElement>('.more')!.click()
     await see('添加')
     for (let i = 0; i < taps; i++) {
-      await vi.waitFor(() => front().querySelector<HTMLElement>('[role=checkbox]')!.click())
+      await tapOn('[role=checkbox]')
     }
     await tap('确定')
     await gone('添加')
@@ -171,13 +188,13 @@ test('rows and totals of an older filter never stand under a newer one', async (
 test('a refused page is no end of the list, and takes no rows away', async () => {
   openOrders()
   await tap('拖动加载')
-  await vi.waitFor(() => expect(rows()).toHaveLength(20))
+  await expect.poll(rows).toHaveLength(20)
   const busy = { status: 1, message: '服务器繁忙' }
   server.nextCall('order/list', busy)
   await tap('拖动加载')
   await see('服务器繁忙')
   await tap('拖动加载')
-  await vi.waitFor(() => expect(rows()).toHaveLength(30))
+  await expect.poll(rows).toHaveLength(30)
 
   server.nextCall('order/list', busy)
   evaluate('OrderList', 'content', 'reloadData()')
@@ -206,7 +223,7 @@ test('figures that were lost come when they are opened', async () => {
   await sent('POST order/count')
   server.nextCall('order/count', { drop: true })
   await tap('总金额合计')
-  await vi.waitFor(() => expect(front().querySelector('dd')).not.toBeNull())
+  await expect.poll(() => front().querySelector('dd')).not.toBeNull()
   back()
   await sent('POST order/count', 2)
   front().querySelector<HTMLElement>('h1 button')!.click()
@@ -218,7 +235,7 @@ test('a title counts no orders where the filter finds none', async () => {
   for (const order of server.world.orders) if (order.ownerId === 1002) order.statusKey = '3'
   await see('全部订单(')
   front().querySelector<HTMLElement>('h1 button')!.click()
-  await vi.waitFor(() => front().querySelectorAll<HTMLElement>('.scope')[1].click())
+  await tapOn('.scope', 1)
   await openTab('订单状态')
   await mark('驳回')
   await tap('确定')
@@ -270,7 +287,7 @@ test('each list keeps its own filter while others are used above it', async () =
   expect(await sent('POST preOrder/list/1/10', 2)).toMatchObject({ writeOffStatus: 1 })
   back()
   front().querySelector<HTMLElement>('h1 button')!.click()
-  await vi.waitFor(() => front().querySelectorAll<HTMLElement>('.scope')[1].click())
+  await tapOn('.scope', 1)
   expect(await asked(3)).toEqual({ ...query, type: 'Own' })
 })
 
@@ -351,7 +368,7 @@ test.each([
   'a row of business line %s opens the detail of its kind',
   async (line, account, page) => {
     openOrders({ openOrderType: line }, account)
-    await vi.waitFor(() => front().querySelector<HTMLElement>('li button')!.click())
+    await tapOn('li button')
     const { id } = [...server.world.carOrders, ...server.world.orders].find(
       ({ no }) => no === document.querySelector('li strong')!.textContent,
     )!
@@ -452,7 +469,7 @@ test('the orders behind a bar are asked for as the dashboard has it', async () =
   const keys = { openPageByHistogramData: bar, openOrderType: '1' }
   start('OrderListByHistogram', 'Order/OrderListByHistogram', keys, 'manager')
   expect(await sent('POST order/report/reportColumnarList/1/10')).toEqual(bar)
-  await vi.waitFor(() => front().querySelector<HTMLElement>('li button')!.click())
+  await tapOn('li button')
   expect(stack.at(-1)!.name).toBe('OrderDetail')
 })
 
@@ -460,7 +477,7 @@ test('a list follows what its detail has found: others may have decided meanwhil
   openOrders()
   const cards = () => [...front().querySelectorAll<HTMLElement>('li')]
   const waiting = () => cards().findIndex(card => card.textContent!.includes('审批中'))
-  await vi.waitFor(() => expect(waiting()).toBeGreaterThanOrEqual(0))
+  await expect.poll(waiting).toBeGreaterThanOrEqual(0)
   const at = waiting()
   const no = /GC\d+/.exec(cards()[at].textContent!)![0]
   server.world.orders.find(order => order.no === no)!.statusKey = '3'
@@ -471,6 +488,6 @@ test('a list follows what its detail has found: others may have decided meanwhil
     await see('审批通过')
     await asked(times)
     back()
-    await vi.waitFor(() => expect(cards()[at]?.textContent).toContain('审批通过'))
+    await expect.poll(() => cards()[at]?.textContent).toContain('审批通过')
   }
 })

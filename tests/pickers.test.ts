@@ -25,7 +25,7 @@ test('a dictionary entry goes back to the form, once', async () => {
   const row = [...front().querySelectorAll('button')].find(button => button.textContent === '华南')!
   row.click()
   row.click()
-  await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('Form'))
+  await expect.poll(() => stack.at(-1)!.name).toBe('Form')
   expect(answer.mock.calls).toEqual([[{ code: '2', desc: '华南' }]])
 })
 
@@ -42,7 +42,7 @@ test('known lists are shown without asking, and a pool stands by its name', asyn
     data: [{ id: 502, poolName: '工程材料公海', code: 'proj' }],
   })
   await tap('工程材料公海')
-  await vi.waitFor(() => expect(answer).toHaveBeenCalledWith({ code: '502', desc: '工程材料公海' }))
+  await expect.poll(() => answer).toHaveBeenCalledWith({ code: '502', desc: '工程材料公海' })
 })
 
 test('the no-data block tells of a refused dictionary, not of an empty one', async () => {
@@ -59,14 +59,14 @@ test('a code table is narrowed by what is typed, as plain text', async () => {
   chooseCode({ Title: '国家', Code: 'DATA.CountryCode' })
   await see('CN中国')
   await type('请输入关键字', 'CN')
-  await vi.waitFor(() => expect(rows()).toEqual(['CN中国']))
+  await expect.poll(rows).toEqual(['CN中国'])
   for (const text of ['cn', '(', '[中', '\\']) {
     await type('请输入关键字', text)
     await see('暂无相关数据')
   }
   await type('请输入关键字', 'N中')
   await tap('CN中国')
-  await vi.waitFor(() => expect(answer).toHaveBeenCalledWith({ cvCode: 'CN', cvName: '中国' }))
+  await expect.poll(() => answer).toHaveBeenCalledWith({ cvCode: 'CN', cvName: '中国' })
 })
 
 test.each([
@@ -100,18 +100,18 @@ test('a car model is searched, paged and handed back whole', async () => {
     ptype: 0,
     name: '',
   })
-  await vi.waitFor(() => expect(rows()).toHaveLength(40))
+  await expect.poll(rows).toHaveLength(40)
 
   await tap('搜索')
-  await vi.waitFor(() => expect(rows()).toHaveLength(7))
+  await expect.poll(rows).toHaveLength(7)
   front().querySelector<HTMLElement>('li button')!.click()
-  await vi.waitFor(() => expect(answer).toHaveBeenCalledOnce())
+  await expect.poll(() => answer).toHaveBeenCalledOnce()
   expect(answer.mock.calls[0][0]).toMatchObject({
     name: '启明A3 轿车',
     projectCycle: expect.any(Number),
     createTime: expect.stringMatching(/^\d{4}-\d\d-\d\d /),
   })
-  await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('Form'))
+  await expect.poll(() => stack.at(-1)!.name).toBe('Form')
 })
 
 test('a search that is refused or lost leaves the rows and the page that is missing', async () => {
@@ -131,7 +131,7 @@ test('a search that is refused or lost leaves the rows and the page that is miss
     productQueryEnum: 'all',
     pageNum: 2,
   })
-  await vi.waitFor(() => expect(rows()).toHaveLength(40))
+  await expect.poll(rows).toHaveLength(40)
 })
 
 test.each<[string, Address, Record<string, unknown>, string, string, number]>([
@@ -220,10 +220,10 @@ test('the pool search keeps the conditions of the list, and gives a customer to 
   })
   await type('关键词', fullName)
   await tap('搜索')
-  await vi.waitFor(() => expect(rows()).toHaveLength(1))
+  await expect.poll(rows).toHaveLength(1)
 
   await tap('分配')
-  await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('ChooseWorkmate'))
+  await expect.poll(() => stack.at(-1)!.name).toBe('ChooseWorkmate')
   expect(JSON.parse(getLocVal('ownerObj'))).toEqual({
     custId: id,
     fullName,
@@ -268,7 +268,7 @@ test('a contact joins the opportunity; a lost request leaves the search open', a
   await tap('周涛')
   await see('添加成功！')
   await sent('POST contact/addContact/40001/20008', 2)
-  await vi.waitFor(() => expect(stack.at(-1)!.name).toBe('Form'))
+  await expect.poll(() => stack.at(-1)!.name).toBe('Form')
   expect(server.world.contacts.find(({ id }) => id === 20_008)!.chanceIds).toContain(40_001)
 })
 
@@ -278,11 +278,9 @@ test('a customer goes to the form that asked for it', async () => {
   search({ title: 'customer' })
   await tap(fullName)
   expect(await sent('POST customer/list/fullname/1/20')).toEqual({ fullName: '', ptype: 5 })
-  await vi.waitFor(() =>
-    expect(answer.mock.calls).toEqual([
-      [{ id: 2001, name: fullName, developState: 0, custType: '0' }],
-    ]),
-  )
+  await expect
+    .poll(() => answer.mock.calls)
+    .toEqual([[{ id: 2001, name: fullName, developState: 0, custType: '0' }]])
 })
 
 test('customers are searched in the scope of their list, and open with what their forms read', async () => {

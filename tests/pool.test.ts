@@ -222,7 +222,7 @@ test('an entry of a dictionary, and a typed address, go back to whoever asked', 
   }
   ask('Dictionary', 'Customer/Dictionary', 'DictionaryObj', { Title: '客户级别', Code: 'kind' })
   await tap('重点客户')
-  await vi.waitFor(() => expect(take).toHaveBeenLastCalledWith({ code: 'B', desc: '重点客户' }))
+  await expect.poll(() => take).toHaveBeenLastCalledWith({ code: 'B', desc: '重点客户' })
 
   ask('AddAddress', 'Customer/AddAddress', 'AddAddressObj', {})
   await tap('保存')
@@ -233,11 +233,11 @@ test('an entry of a dictionary, and a typed address, go back to whoever asked', 
   await see('请输入具体地址')
   await type('地址', '星湖街328号')
   await tap('保存')
-  await vi.waitFor(() =>
-    expect(take).toHaveBeenLastCalledWith({
+  await expect
+    .poll(() => take)
+    .toHaveBeenLastCalledWith({
       addrCode: expect.stringMatching(/^\d{6},\d{6},\d{6}$/),
       locations: '星湖街328号',
       def: '0',
-    }),
-  )
+    })
 })

@@ -1,10 +1,13 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { stack } from '@/platform/windows'
-import { back, front, gone, see, sent, server, start, tap, type } from './screen'
+import { back, found, front, gone, see, sent, server, start, tap, type } from './screen'
 
 const query = (times: number) => sent('POST pricelist/commonSearch', times)
 const rows = () => front().querySelectorAll('li').length
-const openFirst = () => front().querySelector<HTMLElement>('li button')!.click()
+async function openFirst() {
+  const row = await found(() => front().querySelector<HTMLElement>('li button'))
+  row.click()
+}
 
 test('price lists are queried by scope, searched by name, and opened under the scope that was left', async () => {
   start('PriceListQuery', 'PriceList/PriceListQuery')
@@ -24,12 +27,12 @@ test('price lists are queried by scope, searched by name, and opened under the s
     pageNum: 1,
     pageSize: 10,
   })
-  openFirst()
+  await openFirst()
   await see('商品牌号：PP T20')
   await see('全部价格表')
   back()
   back()
-  openFirst()
+  await openFirst()
   await see('商品牌号：PP T20')
   await see('我负责的价格表')
 })
@@ -48,7 +51,7 @@ test('a price list shows its lines and its origin, and its lines are searched', 
   await tap('搜索')
   await type('请输入商品牌号', 'K8003')
   await tap('搜索')
-  await vi.waitFor(() => expect(rows()).toBe(6))
+  await expect.poll(rows).toBe(6)
   expect(stack.map(({ name }) => name)).toEqual(['PriceListDetail', 'CommonSearch'])
 })
 

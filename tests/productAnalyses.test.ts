@@ -62,7 +62,7 @@ test('suppliers stay chosen through searches, and go with the period that was ch
   await tap(`删除${one.fullName.slice(0, 9)}...`)
   await see('确定删除该供应商吗？')
   await tap('确定')
-  await vi.waitFor(() => expect(ticked()).toEqual([other.fullName]))
+  await expect.poll(ticked).toEqual([other.fullName])
   back()
   await openTab('创建日期')
   await tap('本月')
@@ -131,7 +131,7 @@ test('what is ticked waits behind the mask, but a second tap on its tab drops it
   await tick(one)
   back()
   await openTab('供应商名称')
-  await vi.waitFor(() => expect(ticked()).toEqual([one]))
+  await expect.poll(ticked).toEqual([one])
   await tap('供应商名称')
   await openTab('供应商名称')
   await tick(other)
@@ -151,7 +151,7 @@ test('what is ticked waits behind the mask, but a second tap on its tab drops it
   await tick(one)
   back()
   await openTab('供应商名称')
-  await vi.waitFor(() => expect(ticked()).toEqual([other]))
+  await expect.poll(ticked).toEqual([other])
 })
 
 test('lost suppliers are looked up again in their panel, and refused figures in their card', async () => {

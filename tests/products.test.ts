@@ -95,14 +95,14 @@ test('a product is created once, with its own pictures and no danger class of an
   }
   expect(server.received.filter(({ path }) => path.startsWith('Attach'))).toEqual([])
   await photograph('c.JPG', 1_048_576)
-  await vi.waitFor(() => expect(pictures()).toBe(1))
+  await expect.poll(pictures).toBe(1)
   await photograph('d.png')
-  await vi.waitFor(() => expect(pictures()).toBe(2))
+  await expect.poll(pictures).toBe(2)
 
   back()
   await onTop('AddProduct')
   await tap('下一步')
-  await vi.waitFor(() => expect(pictures()).toBe(2)) // a way back loses nothing
+  await expect.poll(pictures).toBe(2) // a way back loses nothing
   server.nextCall('product/create', { status: 1, message: '产品库维护中' })
   await tap('保存')
   await see('产品库维护中')
@@ -184,12 +184,12 @@ test('a picture that is on its way belongs to the product, whatever step the use
 test('a picture can be removed while another one is on its way', async () => {
   await reachPictures()
   await photograph('a.png')
-  await vi.waitFor(() => expect(pictures()).toBe(1))
+  await expect.poll(pictures).toBe(1)
   server.nextCall('Attach/createByApp', { delay: 1000 })
   await photograph('b.png')
   await tap('删除图片1')
   await tap('确定')
-  await vi.waitFor(() => expect(pictures()).toBe(0), { timeout: 900 })
+  await expect.poll(pictures).toBe(0)
 })
 
 test('a product that comes back while the next one is written stays itself', async () => {
@@ -204,7 +204,7 @@ test('a product that comes back while the next one is written stays itself', asy
   await tap('否')
   await tap('下一步')
   await see('点击拍照')
-  await vi.waitFor(() => expect(windows()).toHaveLength(5), { timeout: 10_000 })
+  await expect.poll(windows).toHaveLength(5)
 
   back()
   await tap('下一步')
@@ -237,7 +237,7 @@ test('what was corrected while a product was saved counts when that fails', asyn
 test('a product waits for the picture that is being removed', async () => {
   await reachPictures()
   await photograph('a.png')
-  await vi.waitFor(() => expect(pictures()).toBe(1))
+  await expect.poll(pictures).toBe(1)
   server.nextCall('Attach/Del', { delay: 200 })
   await tap('删除图片1')
   await tap('确定')
@@ -317,13 +317,13 @@ test('one submits a product, another refuses it with his opinion, and it is subm
   await see('周建国')
   choose()
   await tap('确定')
-  await vi.waitFor(() => expect(windows()).toEqual([]))
+  await expect.poll(windows).toEqual([])
   expect(await sent('PUT product/updateAndapprove')).toMatchObject({ auditPerson: '1003' })
 
   await detail('manager', 'PP X1')
   await tap('同意')
   await tap('确定') // an opinion is not asked for
-  await vi.waitFor(() => expect(windows()).toEqual([]))
+  await expect.poll(windows).toEqual([])
   expect(server.world.products[0]).toMatchObject({ audited: '1', useFlagStr: '启用' })
 })
 
@@ -434,7 +434,7 @@ test('an approved product keeps what its approval has settled', async () => {
   expect(button('基本计量单位')!.hasAttribute('disabled')).toBe(true)
   await type('产地', '苏州')
   await photograph('e.png')
-  await vi.waitFor(() => expect(pictures()).toBe(2))
+  await expect.poll(pictures).toBe(2)
   await tap('保存')
   await onTop('ProductDetail')
   await see('苏州')

@@ -12,7 +12,7 @@ const show = (account: Account, id = 2001) =>
     account,
   )
 const pictures = (count: number) =>
-  vi.waitFor(() => expect(front().querySelectorAll('img')).toHaveLength(count), { timeout: 10_000 })
+  expect.poll(() => front().querySelectorAll('img')).toHaveLength(count)
 
 test('an administrator adds and removes files, each at once, also while another change is under way', async () => {
   show('admin')

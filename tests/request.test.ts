@@ -85,9 +85,7 @@ test('an ended session is told once, and nobody is answered', async () => {
   const answered = vi.fn()
   void callAjaxService('GET', 'a').then(answered)
   void callAjaxService('PUT', 'a').then(answered)
-  await vi.waitFor(() =>
-    expect(notices.alerts).toMatchObject([{ text: '用户凭证已过期，请重新登录' }]),
-  )
+  await expect.poll(() => notices.alerts).toMatchObject([{ text: '用户凭证已过期，请重新登录' }])
   await new Promise(later => setTimeout(later, 20))
   expect(notices.alerts).toHaveLength(1)
   expect(answered).not.toHaveBeenCalled()

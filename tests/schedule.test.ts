@@ -41,7 +41,7 @@ test('a deleted entry leaves both months and the search at once', async () => {
   await see('样件评审')
   open('Schedule', 'Schedule/Schedule')
   await tap('5月18日')
-  await vi.waitFor(() => expect(isBusy('5月18日')).toBe(true))
+  await expect.poll(() => isBusy('5月18日')).toBe(true)
   await tap('搜索日程')
   await see('2025-05-18 周日')
   await tap('样件评审')
@@ -62,7 +62,7 @@ test('a deleted entry leaves both months and the search at once', async () => {
     back()
     await onTop(window)
     await gone('样件评审')
-    await vi.waitFor(() => expect(isBusy('5月18日')).toBe(false))
+    await expect.poll(() => isBusy('5月18日')).toBe(false)
   }
 })
 

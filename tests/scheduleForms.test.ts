@@ -118,7 +118,7 @@ test('what is wrong is told in the order of the form, and nothing is sent', asyn
 test('a place that is not to be shown stays hidden when the position arrives late', async () => {
   await write()
   await tap('地点')
-  await vi.waitFor(() => expect(waiting).toHaveLength(2))
+  await expect.poll(() => waiting).toHaveLength(2)
   waiting[1](here)
   await tap('不显示位置')
   await onTop('AddSchedule')

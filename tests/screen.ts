@@ -62,8 +62,7 @@ export const back = goBack
 
 /** The open windows, the topmost last. */
 export const windows = () => stack.map(({ name }) => name)
-export const onTop = (name: string) =>
-  vi.waitFor(() => expect(windows().at(-1)).toBe(name), { timeout: 10_000 })
+export const onTop = (name: string) => expect.poll(() => windows().at(-1)).toBe(name)
 
 export const front = () => document.querySelector<HTMLElement>(`#window-${stack.at(-1)?.id}`)!
 const text = () =>
@@ -73,20 +72,14 @@ const text = () =>
     ...notices.alerts.map(({ title, text }) => title + text),
   ].join(' ')
 
-export const see = (wanted: string) =>
-  vi.waitFor(
-    () => {
-      if (!text().includes(wanted)) throw new Error(`"${wanted}" is not on screen:\n${text()}`)
-    },
-    { timeout: 10_000 },
-  )
-export const gone = (unwanted: string) =>
-  vi.waitFor(
-    () => {
-      if (text().includes(unwanted)) throw new Error(`"${unwanted}" is still on screen:\n${text()}`)
-    },
-    { timeout: 10_000 },
-  )
+export const see = (wanted: string) => expect.poll(text).toContain(wanted)
+export const gone = (unwanted: string) => expect.poll(text).not.toContain(unwanted)
+
+/** Waits for an element, which may have to be drawn first. */
+export async function found<Found>(find: () => Found | null | undefined, what = 'the element') {
+  await expect.poll(find, { message: what }).toBeTruthy()
+  return find()!
+}
 
 /** Taps what reads so, or is labelled so; the last such element is the innermost and the topmost. */
 export async function tap(label: string) {
@@ -96,13 +89,8 @@ export async function tap(label: string) {
       element =>
         element.textContent?.trim() === label || element.getAttribute('aria-label') === label,
     )
-  await vi.waitFor(
-    () => {
-      if (!named()) throw new Error(`nothing reads "${label}":\n${text()}`)
-    },
-    { timeout: 10_000 },
-  )
-  named()!.click()
+  const element = await found(named, `what reads "${label}"`)
+  element.click()
 }
 
 export function tapTwice(label: string) {
@@ -120,13 +108,7 @@ export async function type(field: string, value: string, nth = 0) {
     [...front().querySelectorAll<HTMLInputElement>('input, textarea')].filter(
       input => input.placeholder === field || input.getAttribute('aria-label') === field,
     )[nth]
-  await vi.waitFor(
-    () => {
-      if (!find()) throw new Error(`no field "${field}"`)
-    },
-    { timeout: 10_000 },
-  )
-  const input = find()
+  const input = await found(find, `the field "${field}"`)
   input.value = value
   for (const event of ['input', 'change']) input.dispatchEvent(new Event(event, { bubbles: true }))
 }
@@ -135,15 +117,6 @@ export async function type(field: string, value: string, nth = 0) {
 export async function sent(request: string, times = 1) {
   const [method, path] = request.split(' ')
   const of = () => server.received.filter(entry => entry.method === method && entry.path === path)
-  await vi.waitFor(
-    () => {
-      if (of().length !== times) {
-        throw new Error(
-          `${request}: ${of().length} times\n${server.received.map(entry => `${entry.method} ${entry.path}`).join('\n')}`,
-        )
-      }
-    },
-    { timeout: 10_000 },
-  )
+  await expect.poll(() => of().length, { message: request }).toBe(times)
   return JSON.parse(of().at(-1)?.body || 'null')
 }

@@ -32,7 +32,7 @@ test.each([
   server.nextCall(countsPath, reply)
   await tap('办公') // the tab's own button only asks again
   await sent(`GET ${countsPath}`, 2)
-  await vi.waitFor(() => expect(badges()).toEqual(shown))
+  await expect.poll(badges).toEqual(shown)
   expect(windows()).toEqual(['OfficeHome'])
 })
 
@@ -64,12 +64,10 @@ test.each([
   '%s shows what the rights %j in the pool "%s" allow, as soon as they are there',
   async (name, rights, pool, shown) => {
     start(name, name as Address, { UserRole: '', CRMindexcode: '' })
-    await vi.waitFor(() =>
-      expect(tiles()).toMatch(/^(活动记录|日程 知识库 任务 通讯录 请假 出差)$/),
-    )
+    await expect.poll(tiles).toMatch(/^(活动记录|日程 知识库 任务 通讯录 请假 出差)$/)
     setLocVal('UserRole', JSON.stringify(rights))
     setLocVal('CRMindexcode', pool)
-    await vi.waitFor(() => expect(tiles()).toBe(shown))
+    await expect.poll(tiles).toBe(shown)
   },
 )
 
@@ -112,7 +110,7 @@ test('the calendar marks the busy days of its month and lists the chosen one', a
     beginTime: new Date(2025, 5, 1).getTime(),
     endTime: new Date(2025, 6, 1).getTime() - 1000,
   })
-  await vi.waitFor(() => expect(busy()).toEqual(['6月3日', '6月12日']))
+  await expect.poll(busy).toEqual(['6月3日', '6月12日'])
   await see('今日还没有安排日程')
 
   server.nextCall('schedule/query', { drop: true })
@@ -178,7 +176,7 @@ test('signing out closes the tabs and forgets the session, once the server has a
   const kept = { userCode: 'car', noLoginTime: '1', dropDownData: 'x' }
   start('MyIndex', 'MyIndex', kept)
   await tap('首页')
-  await vi.waitFor(() => expect(badges()).not.toEqual([]))
+  await expect.poll(badges).not.toEqual([])
   await tap('个人')
   await tap('设置')
   await tap('清除缓存')
@@ -198,7 +196,7 @@ test('signing out closes the tabs and forgets the session, once the server has a
 
   await tap('退出登录')
   await tap('确定')
-  await vi.waitFor(() => expect(windows()).toEqual([]))
+  await expect.poll(windows).toEqual([])
   expect(
     ['userCode', 'userId', 'userInfo', 'userName', 'userSessionID', 'noLoginTime']
       .map(getLocVal)

@@ -24,8 +24,7 @@ afterEach(() => {
 
 const open = (keys: Record<string, string> = {}) =>
   start('CRMLogin', 'CRMLogin', { userSessionID: '', ...keys })
-const inFront = (name: string) =>
-  vi.waitFor(() => expect(stack.at(-1)?.name).toBe(name), { timeout: 10_000 })
+const inFront = (name: string) => expect.poll(() => stack.at(-1)?.name).toBe(name)
 
 async function signIn(account: string, password = settings.demoPassword) {
   await type('账号', ` ${account} `)
@@ -46,14 +45,14 @@ it('signs in one user after the other, and the second finds nothing of the first
   open({ CusID: '7', poolData: '{"poolIds":[503]}', admincomeBackValueByOrder: '{"id":1}' })
   await signIn('admin')
   await inFront('Home')
-  await vi.waitFor(() => expect(getLocVal('isAdmin')).toBe('true'))
+  await expect.poll(() => getLocVal('isAdmin')).toBe('true')
   stack.splice(1)
   publish('removeLoginPassword')
 
   await signIn('engineering')
   await inFront('Home')
-  await vi.waitFor(() =>
-    expect(
+  await expect
+    .poll(() =>
       Object.fromEntries(
         [
           'userCode',
@@ -65,7 +64,8 @@ it('signs in one user after the other, and the second finds nothing of the first
           'poolData',
         ].map(key => [key, getLocVal(key)]),
       ),
-    ).toEqual({
+    )
+    .toEqual({
       userCode: 'engineering',
       userName: '林静',
       isAdmin: 'false',
@@ -73,8 +73,7 @@ it('signs in one user after the other, and the second finds nothing of the first
       userDeptType: '2',
       CusID: '',
       poolData: '',
-    }),
-  )
+    })
   expect(JSON.parse(getLocVal('UserRole'))).not.toContain(9999)
   expect(getLocVal('admincomeBackValueByOrder')).toBe('{"id":1}')
   expect(document.querySelector<HTMLInputElement>('[placeholder=密码]')!.value).toBe('')
@@ -89,7 +88,7 @@ it('tells once that the rights are lost, and asks for them again as soon as they
   expect(notices.alerts).toHaveLength(1)
   await tap('CRM')
   // Long before the app would have tried again by itself.
-  await vi.waitFor(() => expect(front().textContent).toContain('汽车料订单'), { timeout: 2500 })
+  await expect.poll(() => front().textContent).toContain('汽车料订单')
   expect(notices.alerts).toHaveLength(1)
 })
 
@@ -312,10 +311,8 @@ it.each([
 it('receives what the server sends to the signed-in member', async () => {
   open()
   await signIn('car')
-  await vi.waitFor(() => expect(server.world.phones.size).toBe(1))
+  await expect.poll(() => server.world.phones.size).toBe(1)
   server.world.sendNotice('manager', { title: '', text: '给别人的通知' })
   server.world.sendNotice('car', { title: '提醒', text: '今天有客户拜访' })
-  await vi.waitFor(() =>
-    expect(notices.alerts).toEqual([{ title: '提醒', text: '今天有客户拜访' }]),
-  )
+  await expect.poll(() => notices.alerts).toEqual([{ title: '提醒', text: '今天有客户拜访' }])
 })

@@ -89,7 +89,7 @@ test('a supplier is created in three steps, and none loses anything on the way b
   await see('上传供应商资质')
   await tap('点击拍照')
   await tap('相机')
-  await vi.waitFor(() => expect(front().querySelectorAll('img')).toHaveLength(1))
+  await expect.poll(() => front().querySelectorAll('img')).toHaveLength(1)
   await tap('下一步')
   await tap('保存')
   await see('请输入联系人姓名')
@@ -134,7 +134,7 @@ test('a supplier is created in three steps, and none loses anything on the way b
 
 test('a picture that is stored or deleted after a step back counts all the same', async () => {
   const pictures = (count: number) =>
-    vi.waitFor(() => expect(front().querySelectorAll('img')).toHaveLength(count))
+    expect.poll(() => front().querySelectorAll('img')).toHaveLength(count)
   async function goBackAndForth() {
     back()
     await onTop('AddSupplier')
@@ -184,10 +184,8 @@ test.each<[string, Partial<Supplier>, string[], boolean]>([
   async (_, change, menu, edits) => {
     await visit(change)
     await tap('更多')
-    await vi.waitFor(() => {
-      const entries = [...front().querySelectorAll('[role=menuitem]')]
-      expect(entries.map(entry => entry.textContent?.trim())).toEqual(menu)
-    })
+    const entries = () => [...front().querySelectorAll('[role=menuitem]')]
+    await expect.poll(() => entries().map(entry => entry.textContent?.trim())).toEqual(menu)
     back()
     await tap('详细资料')
     await see('供应商英文名称')

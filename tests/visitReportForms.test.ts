@@ -1,4 +1,4 @@
-import { describe, expect, it, test, vi } from 'vitest'
+import { describe, expect, it, test } from 'vitest'
 import { formatDateTime } from '@/core/format'
 import { draftChecks, newReportChecks, visitProblem } from '@/pages/visitReport/visitChecks'
 import { emptyReport, newSupplier, type VisitForm } from '@/pages/visitReport/visitForm'
@@ -27,8 +27,7 @@ const valueOf = (label: string, nth = 0) => {
   const field = front().querySelectorAll<HTMLTextAreaElement>(`[aria-label="${label}"]`)[nth]
   return field.value || field.textContent!.trim()
 }
-const holds = (label: string, value: string) =>
-  vi.waitFor(() => expect(valueOf(label)).toBe(value), { timeout: 5000 })
+const holds = (label: string, value: string) => expect.poll(() => valueOf(label)).toBe(value)
 
 /** What is ticked, by name. */
 const marked = () =>
@@ -205,7 +204,7 @@ test('a first report about a customer goes to the leader as it was typed, once',
   await tap('保存并提交')
   await see('网络不给力，请稍后重试！')
   tapTwice('保存并提交')
-  await vi.waitFor(() => expect(windows()).toEqual([]))
+  await expect.poll(windows).toEqual([])
   const assistant = server.world.staff.find(({ name }) => name === '孙磊')!
   expect(await sent('POST visit/create', 2)).toEqual({
     isSubmit: 1,
@@ -256,7 +255,7 @@ describe('the last report about a customer', () => {
     const { addr, followUp } = reportAbout(trader)
     await holds('地址', addr)
     expect(valueOf('后期跟进')).toBe(followUp.replaceAll('<br/>', '\n').replaceAll('&nbsp;', ' '))
-    await vi.waitFor(() => expect(valueOf('开发阶段')).not.toBe('请选择'))
+    await expect.poll(() => valueOf('开发阶段')).not.toBe('请选择')
     await tap('客户名称')
     expect(windows()).toEqual(['AddVisitReport'])
     await tap('保存')
@@ -316,7 +315,7 @@ describe('a draft', () => {
     const { visitDate, summary } = open()
     await holds('拜访日期', formatDateTime(visitDate, true))
     await tap('同行人')
-    await vi.waitFor(() => expect(marked()).toEqual(['李芳']))
+    await expect.poll(marked).toEqual(['李芳'])
     await tap('选择李芳')
     await tap('确定')
     await holds('同行人', '请选择')
@@ -334,7 +333,7 @@ describe('a draft', () => {
     await choose(developed)
     await holds('地址', reportAbout(developed).addr)
     await tap('保存并提交')
-    await vi.waitFor(() => expect(windows()).toEqual([]))
+    await expect.poll(windows).toEqual([])
     const body = await sent('POST visit/edit')
     expect(body).toMatchObject({ id: 1, customId: developed })
     expect(body).not.toHaveProperty('states')
@@ -374,7 +373,7 @@ describe('the development stages', () => {
     await see('了解现有货源')
     expect(marked()).toEqual(['初步接触', '需求确认'])
     await tap('了解现有货源')
-    await vi.waitFor(() => expect(marked()).toContain('了解现有货源'))
+    await expect.poll(marked).toContain('了解现有货源')
     await tap('需求确认')
     await gone('了解现有货源')
   })

@@ -51,7 +51,7 @@ test.each([
   expect(await sent('POST report/getDynamicData')).toEqual({ ...period, ifContainSubor: 'N' })
   await type(summary, '拜访 两家\n签约')
   tapTwice('保存并提交')
-  await vi.waitFor(() => expect(windows()).toEqual([]))
+  await expect.poll(windows).toEqual([])
   expect(await sent('POST report/create')).toMatchObject({
     ...period,
     summary: '拜访&nbsp;两家<br>签约',
@@ -105,11 +105,11 @@ test('a number opens the records behind it, unless there are none', async () => 
   await sent('POST report/getDynamicData', 2)
   await tap('行为')
   const calls = () => Number(/电话(\d+)/.exec(front().textContent)![1])
-  await vi.waitFor(() => expect(calls()).toBeGreaterThan(0))
+  await expect.poll(calls).toBeGreaterThan(0)
   const counted = calls()
   await tap('电话')
   await see('电话拜访记录')
-  await vi.waitFor(() => expect(front().querySelectorAll('details')).toHaveLength(counted))
+  await expect.poll(() => front().querySelectorAll('details')).toHaveLength(counted)
   back()
 
   count(0)
@@ -170,9 +170,9 @@ test('a draft follows the server where the user has not typed yet', async () => 
   await see('我的日报')
   expect(valueOf('今日总结')).toBe('旧的 总结')
   await type('今日总结', '我的总结')
-  await vi.waitFor(() => expect(valueOf('明日计划')).toBe('新的\n计划'))
+  await expect.poll(() => valueOf('明日计划')).toBe('新的\n计划')
   await tap('保存')
-  await vi.waitFor(() => expect(windows()).toEqual([]))
+  await expect.poll(windows).toEqual([])
   expect(await sent('POST report/modify')).toMatchObject({
     id: 7,
     type: '1',
@@ -211,7 +211,7 @@ test('a new report asks before it is left, a draft does not', async () => {
   expect(valueOf('今日总结')).toBe('签约')
   back()
   await tap('确定')
-  await vi.waitFor(() => expect(windows()).toEqual([]))
+  await expect.poll(windows).toEqual([])
 
   write('SubDraft', { WorkReportDetailItem: { id: 7 } })
   await see('新建日报')
