@@ -30,7 +30,7 @@ const atServer = {
 /** Opens the list from a form that takes the address. */
 function openFrom(PageName: string, request: object = atServer, account?: Account) {
   start(PageName, 'CommonUnopen', { AddAddressObj: { PageName, ...request } }, account)
-  stack[0].offers.set('content.setAddress', setAddress).set('content.initPageData', initPageData)
+  stack[0].offers.set('setAddress', setAddress).set('initPageData', initPageData)
   open('AddressList', 'Address/AddressList')
 }
 /** Waits until the window stands in front and those above it have left the page. */
@@ -115,7 +115,7 @@ test('a picked address stays picked when the list has been loading', async () =>
   openFrom('AddOrder')
   await see('二号仓库')
   server.nextCall('deliveryaddr/list', { delay: 100 })
-  stack.at(-1)!.offers.get('content.getData')!()
+  stack.at(-1)!.offers.get('getData')!()
   await sent('POST deliveryaddr/list/0/2001/1/1000', 2)
   front().querySelectorAll<HTMLElement>('li .record > :first-child')[1].click()
   await at('AddOrder')

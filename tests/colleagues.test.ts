@@ -15,7 +15,7 @@ function openOver(
   account: Account = 'car',
 ) {
   start(below, 'CommonUnopen', keys, account)
-  for (const [name, run] of Object.entries(offered)) stack[0].offers.set(`content.${name}`, run)
+  for (const [name, run] of Object.entries(offered)) stack[0].offers.set(name, run)
   open(nameOf(page), page)
 }
 const caller = { PageName: 'Form', FunName: 'take' }

@@ -159,7 +159,7 @@ describe('customer detail', () => {
   it('asks again after a message has taken the place of its question', async () => {
     await see('客户要样板')
     server.nextCall('DynamicNote/GetList', { drop: true, delay: 60 })
-    evaluate('CustomerDetail', 'content', 'getRecord()')
+    evaluate('CustomerDetail', 'getRecord()')
     await menu()
     await tap('锁定')
     await see('获取跟进记录失败，请重试！')

@@ -180,7 +180,7 @@ test('a page that fails is asked for again, and the rows stand meanwhile', async
   await tap('我参与的客户')
   await see('服务器繁忙')
   expect(names()).toEqual([]) // those of another scope would pass for these
-  evaluate('CustomerList', 'content', 'reloadData()')
+  evaluate('CustomerList', 'reloadData()')
   expect(await asked(3)).toMatchObject({ ptype: '3' })
 })
 
@@ -198,7 +198,7 @@ test('a customer who has moved to the next page meanwhile stands once, and one t
 
   server.nextCall('customer/list/1/15', { status: 0, data: customers(11, 25) })
   server.nextCall('customer/list/2/15', { status: 0, data: customers(25, 30) })
-  evaluate('CustomerList', 'content', 'reloadData()')
+  evaluate('CustomerList', 'reloadData()')
   await shown(11, 30)
 })
 

@@ -104,7 +104,7 @@ test('visits are summed up as far as they are listed, and each customer leads to
 
   back()
   server.world.visitReports.length = 0
-  evaluate('CustomerVisitList', 'content', 'reloadData()')
+  evaluate('CustomerVisitList', 'reloadData()')
   await see('暂无相关数据')
   await gone('共计')
 })

@@ -79,7 +79,7 @@ test('the pending list pages each of its tabs and follows what has been decided'
 
   waiting[0].status = true
   await tap(`待办(${waiting.length})`)
-  stack.at(-1)!.offers.get('content.reloadData')!()
+  stack.at(-1)!.offers.get('reloadData')!()
   await see(`待办(${waiting.length - 1})`)
   back()
   await see(`订单审批(${waiting.length - 1})`)
@@ -92,7 +92,7 @@ test('a lost list leaves a way to ask again, and rows that stand outlast a lost 
   await see('产品与试模审批(8)')
   await gone('网络不给力')
   server.nextCall('message/query', { drop: true })
-  stack.at(-1)!.offers.get('content.getData')!()
+  stack.at(-1)!.offers.get('getData')!()
   await see('网络不给力，请稍后重试！')
   await see('产品与试模审批(8)')
 })
@@ -114,7 +114,7 @@ test('approvals stay where they are read as they are refreshed, and open the pro
       { bizType: '0999', sourceId: 1, info: '用车申请', createTime: 0 },
     ],
   })
-  stack.at(-1)!.offers.get('content.reloadData')!()
+  stack.at(-1)!.offers.get('reloadData')!()
   await tap('用车申请')
   expect(front()).toBe('ApproveList')
   await see('未填写')

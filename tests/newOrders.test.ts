@@ -332,7 +332,7 @@ test('an address stays with its customer when the opportunity passes to another 
   closeAllBut('Home')
   writeFor(second)
   await see('本页数据上次已缓存！')
-  evaluate('AddOrder', 'content', callText('setAddress', address)) // from a list that was slow
+  evaluate('AddOrder', callText('setAddress', address)) // from a list that was slow
   await tap('配送')
   await gone('自提地点')
   expect(valueOf('送货地址')).toBe('必填')
@@ -425,7 +425,7 @@ test('whoever submits half an order sees what it lacks', async () => {
 test('an order that is there already gets further products from its own price list', async () => {
   start('EditOrder', 'CommonUnopen', { EditOrderOpen: 'true', EditOrderId: '5001' }, 'manager')
   const appendHtml = vi.fn()
-  stack[0].offers.set('content.appendHtml', appendHtml)
+  stack[0].offers.set('appendHtml', appendHtml)
   open('ChooseProduct', 'Order/ChooseProduct')
   await tapRow('PP T20')
   await tapRow('PP T20')

@@ -132,7 +132,7 @@ describe('the list', () => {
     server.nextCall('member/res_link/targets', { status: 0, data: links })
     await see('编号：')
     server.nextCall('member/res_link/targets', { drop: true })
-    evaluate('SalesOpportunity', 'content', 'reloadData()')
+    evaluate('SalesOpportunity', 'reloadData()')
     await see('网络不给力，请稍后重试！')
     server.nextCall('member/res_link/targets', { status: 0, data: links })
     await tap('拖动加载')

@@ -266,7 +266,7 @@ test('nobody writes into the feed of an order before his role is known', async (
   await see(order.no)
   const field = () => front().querySelector('[placeholder=快速记录]')
   expect(field()).toBeNull()
-  evaluate('OrderDetailByCar', 'content', 'reload()')
+  evaluate('OrderDetailByCar', 'reload()')
   await expect.poll(field).not.toBeNull()
 })
 
@@ -274,7 +274,7 @@ test('an order that is taken from the user leaves the screen, and the server tel
   const order = visit()
   await see(order.no)
   server.nextCall('order/7', { status: 9999, message: '您无权查看该订单' })
-  evaluate('OrderDetail', 'content', 'reload()')
+  evaluate('OrderDetail', 'reload()')
   await gone(order.no)
   await see('您无权查看该订单')
   expect(windows()).toEqual(['OrderDetail'])

@@ -197,7 +197,7 @@ test('a refused page is no end of the list, and takes no rows away', async () =>
   await expect.poll(rows).toHaveLength(30)
 
   server.nextCall('order/list', busy)
-  evaluate('OrderList', 'content', 'reloadData()')
+  evaluate('OrderList', 'reloadData()')
   await asked(2)
   await gone('数据加载中')
   expect(rows()).toHaveLength(30)
@@ -208,7 +208,7 @@ test('rows that could not be brought up to date keep their totals', async () => 
   await see('GC')
   await sent('POST order/queryAmount')
   server.nextCall('order/list', { drop: true })
-  evaluate('OrderList', 'content', 'reloadData()')
+  evaluate('OrderList', 'reloadData()')
   await see('网络不给力，请稍后重试！')
   await tap('总金额合计')
   await see('总金额：')

@@ -10,7 +10,7 @@ const rows = () => [...front().querySelectorAll('li')].map(row => row.textConten
 function pick(name: string, path: Address, key: string, request: object) {
   answer.mockClear()
   start('Form', 'CommonUnopen')
-  stack[0].offers.set('content.take', answer)
+  stack[0].offers.set('take', answer)
   setLocVal(key, JSON.stringify({ PageName: 'Form', FunName: 'take', ...request }))
   open(name, path)
 }
@@ -209,7 +209,7 @@ const poolSearch = {
 test('the pool search keeps the conditions of the list, and gives a customer to the user or to a colleague', async () => {
   start('ClientPoolList', 'CommonUnopen', poolSearch, 'manager')
   const reloadData = vi.fn()
-  stack[0].offers.set('content.reloadData', reloadData)
+  stack[0].offers.set('reloadData', reloadData)
   const { id, fullName, ownerId, ownerName } = server.world.customers.find(({ pooled }) => pooled)!
   open('Search', 'Search/Search')
   expect(await sent('POST custocean/list/1/15')).toEqual({

@@ -217,7 +217,7 @@ test('an entry of a dictionary, and a typed address, go back to whoever asked', 
   const take = vi.fn()
   const ask = (name: string, address: Address, key: string, request: object) => {
     start('Form', 'CommonUnopen', { [key]: { PageName: 'Form', FunName: 'take', ...request } })
-    stack[0].offers.set('content.take', take)
+    stack[0].offers.set('take', take)
     open(name, address)
   }
   ask('Dictionary', 'Customer/Dictionary', 'DictionaryObj', { Title: '客户级别', Code: 'kind' })

@@ -31,7 +31,7 @@ beforeEach(() => {
 test('the business server is looked up once, also by requests that start together', async () => {
   await Promise.all([
     callAjaxService('POST', 'customer/list/1/15', { ptype: '0' }),
-    callAjaxService('Get', 'schedule/query', { day: '1 号' }),
+    callAjaxService('GET', 'schedule/query', { day: '1 号' }),
   ])
   await callAjaxService('PUT', 'customer', '{"id":1}')
   expect(calls.map(({ method, url, body }) => [method, url, body])).toEqual([

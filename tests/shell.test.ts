@@ -134,7 +134,7 @@ test('an entry that was added elsewhere shows on the chosen day, and opens as re
     beginTime: new Date(2025, 4, 18, 9, 5).getTime(),
   }
   server.world.schedule.push(entry)
-  evaluate('Home', 'content', 'reload(true);')
+  evaluate('Home', 'reload(true);')
   await see('09:05')
   server.nextCall('schedule/query', { status: 1, message: '系统维护中' })
   await tap('5月19日')

@@ -15,6 +15,7 @@ import { askWith, type AskOptions } from './ask'
 import { handOverAll, received, type HandOffs, type Key, type Start } from './handOff'
 import { areStored, isLeaving, useHost } from './host'
 import { openRecord } from './openRecord'
+import type { Call } from './request'
 import { createSend } from './send'
 
 export { msg_LoadPage, noNetwork } from './ask'
@@ -43,12 +44,8 @@ export function usePage() {
     publish,
 
     /** Reads from the server. What was only to be shown ends with the window: then nobody is answered. */
-    ask: <Data = unknown>(
-      method: string,
-      path: string,
-      body: object | string = '',
-      options: AskOptions = {},
-    ) => askWith<Data>(boxes, [method, path, body], options, () => ended),
+    ask: <Data = unknown>(call: Call, options: AskOptions = {}) =>
+      askWith<Data>(boxes, call, options, () => ended),
     /** Changes something on the server: see Change. */
     send: createSend(host),
     /** What the window sends next, or its next step, waits for this file. */
@@ -74,14 +71,11 @@ export function usePage() {
     /** Ends a flow: the windows of its steps close by name. */
     closeWindows: (...names: string[]) => names.forEach(closeWindow),
 
-    /** Calls what another window offers. */
-    ueppScript: (name: string, frame: string, call: string) =>
-      evaluate(name || window.name, frame, call),
-    /** Lets other windows call these functions in this window's content. */
-    offer(functions: Record<string, (...values: never[]) => unknown>, frame = 'content') {
-      for (const [name, run] of Object.entries(functions)) {
-        window.offers.set(frame ? `${frame}.${name}` : name, run)
-      }
+    /** Calls what another window offers, by its name. */
+    ueppScript: evaluate,
+    /** Lets other windows call these functions. */
+    offer(functions: Record<string, (...values: never[]) => unknown>) {
+      for (const [name, run] of Object.entries(functions)) window.offers.set(name, run)
     },
     hear(channel: string, run: (text: string) => void) {
       onScopeDispose(subscribe(channel, run))

@@ -28,7 +28,7 @@ export function reloadWindows(names: KindName[], { name: own }: OpenWindow, clos
   for (const [name, call] of callsFor(names)) {
     const isServed = name === own && (closes || call === 'reload()')
     if (isServed) continue
-    evaluate(name, 'content', call)
+    evaluate(name, call)
     for (const window of inDoubt.keys()) if (window.name === name) inDoubt.delete(window)
   }
 }
@@ -56,7 +56,7 @@ async function reloadSeen() {
   if (!call) return
   inDoubt.delete(window)
   // A list that could not be read either stays in doubt.
-  const isRead = await callWindow(window, 'content', call)
+  const isRead = await callWindow(window, call)
   if (isRead === false && stack.includes(window)) inDoubt.set(window, call)
 }
 watch(() => stack.at(-1), reloadSeen)

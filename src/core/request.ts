@@ -7,7 +7,8 @@ import { settings } from '@/platform/settings'
 import { getLocVal, openStore, setLocVal } from '@/platform/store'
 import { openWindow } from '@/platform/windows'
 
-export type Call = [method: string, path: string, body?: object | string]
+export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
+export type Call = [method: Method, path: string, body?: object | string]
 
 export interface ReplyEnvelope<Data = unknown> {
   status: number | string
@@ -95,15 +96,20 @@ export function renewSession(from: string, to: string | null) {
   if (to && getLocVal('userSessionID') === from) setLocVal('userSessionID', to)
 }
 
-async function sendToServer(type: string, servicePath: string, data: object | string, key: string) {
+async function sendToServer(
+  method: Method,
+  servicePath: string,
+  data: object | string,
+  key: string,
+) {
   let query = ''
   let body: string | undefined
   if (typeof data === 'string') body = data || undefined
-  else if (type === 'GET') query = `?${asQuery(data)}`
+  else if (method === 'GET') query = `?${asQuery(data)}`
   else body = servicePath.includes('member/ldap/login') ? asQuery(data) : JSON.stringify(data)
 
   const base = await serverBase()
-  return sendHttp(type, `${base}/${servicePath}${query}`, {
+  return sendHttp(method, `${base}/${servicePath}${query}`, {
     body,
     headers: {
       'Content-Type': 'application/json',
@@ -120,17 +126,16 @@ async function sendToServer(type: string, servicePath: string, data: object | st
  * What one user has asked is never answered to another.
  */
 export async function callAjaxService<Data = unknown>(
-  method: string,
+  method: Method,
   servicePath: string,
   data: object | string = '',
 ): Promise<ReplyEnvelope<Data> | undefined> {
-  const type = method.toUpperCase()
   const withoutSession = sessionFree.test(servicePath)
   const user = getLocVal('userCode')
   const key = getLocVal('userSessionID')
   const isHis = () => getLocVal('userCode') === user
 
-  const request = sendToServer(type, servicePath, data, key).catch(() => undefined)
+  const request = sendToServer(method, servicePath, data, key).catch(() => undefined)
   const tooLate = new Promise<undefined>(late => setTimeout(late, patience))
   const answer = await (withoutSession ? Promise.race([request, tooLate]) : request)
   if (!isHis()) return nobody()
@@ -141,7 +146,7 @@ export async function callAjaxService<Data = unknown>(
     await nextSession(user, key)
     return callAjaxService(method, servicePath, data)
   }
-  if (!withoutSession && (type === 'GET' || type === 'POST')) {
+  if (!withoutSession && (method === 'GET' || method === 'POST')) {
     renewSession(key, answer.headers.get('x-user_session_key'))
   }
   return reply

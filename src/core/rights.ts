@@ -32,7 +32,7 @@ export function useTeamRole() {
   ) {
     if (hasRight('everything')) return TeamRole.owner
     let unknown: TeamRole | undefined
-    const reply = await ask<string>('GET', path`member/league/right/${kind}/${id}`, '', {
+    const reply = await ask<string>(['GET', path`member/league/right/${kind}/${id}`], {
       loading: '',
       failed: '',
       refused() {

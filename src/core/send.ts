@@ -84,7 +84,7 @@ export function createSend(host: Host) {
     const word = reply && (done ?? reply.message)
     if (word) successMsg.ShowPromptMsg(word)
     reloadWindows(changes, window, leaves)
-    for (const [name, text] of calls) evaluate(name, 'content', text)
+    for (const [name, text] of calls) evaluate(name, text)
     steps.forEach(closeWindow)
     if (leaves) closeWindow(window)
     return reply

@@ -6,7 +6,14 @@ import { secretKept } from '@/platform/vault'
 import type { DictEntry } from '@/records/codes'
 import type { CustomerPool, MemberRecord } from '@/records/member'
 import { handOver, received, type Key } from './handOff'
-import { callAjaxService, patience, refusal, succeeded, type ReplyEnvelope } from './request'
+import {
+  callAjaxService,
+  patience,
+  refusal,
+  succeeded,
+  type Method,
+  type ReplyEnvelope,
+} from './request'
 
 const lost = '网络异常，请稍后重试！'
 const tell = (reply?: ReplyEnvelope) =>
@@ -86,7 +93,7 @@ function tellLoss(key?: Key) {
 }
 
 /** Asks until the connection holds. Answers nothing when another session has begun. */
-async function askUntilAnswered<Data>(method: string, path: string, key?: Key) {
+async function askUntilAnswered<Data>(method: Method, path: string, key?: Key) {
   const session = received('noLoginTime')
   for (let wait = 3000; ; wait = Math.min(wait * 2, 60_000)) {
     const reply = await callAjaxService<Data>(method, path)

@@ -44,7 +44,7 @@ export interface OpenWindow {
   base: boolean
   /** Start keys with the value that the screen was loaded for. */
   startedFrom: Map<string, string>
-  /** What other windows may call here, by frame and name: 'content.reloadData'. */
+  /** What other windows may call here. */
   offers: Map<string, Callable>
   /** Closes each open panel of the window, the newest last. */
   panels: (() => void)[]
@@ -187,18 +187,18 @@ export function parseCall(text: string): [name: string, values: unknown[]] | und
   }
 }
 
-/** Runs a call text in a frame of a window, and answers what comes of it; nothing when the window doesn't offer it. */
-export function callWindow({ offers }: OpenWindow, frame: string, text: string): unknown {
+/** Runs a call text in a window, and answers what comes of it; nothing when the window doesn't offer it. */
+export function callWindow({ offers }: OpenWindow, text: string): unknown {
   const [callee, values] = parseCall(text) ?? []
-  const run = callee && offers.get(frame ? `${frame}.${callee}` : callee)
+  const run = callee && offers.get(callee)
   return run ? run(...(values as never[])) : undefined
 }
 
 /** The same by the window's name, once the caller is through; a target that is not there does nothing. */
-export function evaluate(name: string, frame: string, text: string) {
+export function evaluate(name: string, text: string) {
   queueMicrotask(() => {
     const window = [...waiting, ...stack].findLast(open => open.name === name)
-    if (window) callWindow(window, frame, text)
+    if (window) callWindow(window, text)
   })
 }
 

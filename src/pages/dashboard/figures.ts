@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { newestOnly } from '@/core/newest'
 import { usePage } from '@/core/page'
 import type { Call } from '@/core/request'
 
@@ -18,17 +19,17 @@ const isEmpty = (data: unknown) => !data || (Array.isArray(data) && !data.length
 export function useFigures<Data>(request: () => Call) {
   const { ask } = usePage()
   const figures = shallowRef<Figures<Data>>({ state: 'nothing' })
-  let newest = 0
+  const newQuestion = newestOnly()
 
   /** The figures for the same filter stand until they have been brought up to date. */
   async function load(refreshes = false) {
-    const ticket = ++newest
+    const isNewest = newQuestion()
     const keeps = refreshes && figures.value.state === 'known'
     if (!keeps) figures.value = { state: 'loading' }
     const [method, path, body] = request()
-    const reply = await ask<Data | null>(method, path, body, {
+    const reply = await ask<Data | null>([method, path, body], {
       loading: '',
-      isReplaced: () => ticket !== newest,
+      isReplaced: () => !isNewest(),
     })
     if (!reply) {
       if (!keeps) figures.value = { state: 'failed' }

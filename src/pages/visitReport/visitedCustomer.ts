@@ -1,6 +1,7 @@
 // What the server knows of the visited customer goes into the form.
 import { onScopeDispose, type Ref } from 'vue'
 import { received } from '@/core/handOff'
+import { newestOnly } from '@/core/newest'
 import { noNetwork, usePage } from '@/core/page'
 import { callAjaxService, path, succeeded } from '@/core/request'
 import type { PickedCustomer } from '@/parts/form/formPickers'
@@ -46,13 +47,11 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
     void readStage()
   }
 
-  let newest = 0
-  onScopeDispose(() => {
-    newest++
-  })
+  const newQuestion = newestOnly()
+  onScopeDispose(newQuestion)
   /** Begins the report with the last one about the customer; only the customer chosen last counts. */
   async function readCustomer() {
-    const ticket = ++newest
+    const isNewest = newQuestion()
     const id = visit.value.customId
     const demand = callAjaxService(
       'GET',
@@ -62,12 +61,12 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
       'GET',
       path`visit/getCustomDevelopStage/${id}`,
     )
-    if (ticket !== newest) return
+    if (!isNewest()) return
     if (last?.data && succeeded(last)) fillFrom(last.data)
     else if (last) fill(emptyReport())
 
     const reply = await demand
-    if (ticket !== newest) return
+    if (!isNewest()) return
     if (reply && succeeded(reply)) put({ demand: visitText.toTextarea(reply.message) })
     if (!last || !reply) noticeMsg.ShowPromptMsg(noNetwork)
   }

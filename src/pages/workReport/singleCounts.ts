@@ -33,7 +33,7 @@ export function useSingleCounts(days: () => CountedDays) {
       body: object,
       take: (reply: ReplyEnvelope<Data>) => Partial<typeof nothing>,
     ) {
-      const reply = await ask<Data>('POST', path, body, { loading: '' })
+      const reply = await ask<Data>(['POST', path, body], { loading: '' })
       if (reply) Object.assign(own, take(reply))
     }
 

@@ -20,11 +20,11 @@ export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDeta
 
   /** The list may have been read long ago: what the user hasn't changed yet follows the server. */
   async function renew(id: number | string) {
-    const reply = await ask<WorkReportRecord>('GET', path`report/getReportById/${id}`)
+    const reply = await ask<WorkReportRecord>(['GET', path`report/getReportById/${id}`])
     if (!reply) return
     if (String(reply.data.applyStatus) !== '0') {
       noticeMsg.ShowPromptMsg('该工作报告已提交')
-      ueppScript('WorkReport', 'content', 'reloadData()')
+      ueppScript('WorkReport', 'reloadData()')
       closeWin()
       return
     }

@@ -71,7 +71,7 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
 
   /** The lists below still show a record that is gone. */
   function leave() {
-    for (const list of lists) ueppScript(list, 'content', 'reloadData()')
+    for (const list of lists) ueppScript(list, 'reloadData()')
     closeWin()
   }
   const loaded = useLoaded<Row>(() => source.request(id), {
@@ -93,7 +93,7 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
     if (!row) return
     arrived?.(row)
     // Others may have decided about the record since the lists below were read.
-    for (const list of lists) ueppScript(list, 'content', callText('compare', id, statesOf(row)))
+    for (const list of lists) ueppScript(list, callText('compare', id, statesOf(row)))
     return row
   }
   async function loadRole(row: Promise<unknown>) {

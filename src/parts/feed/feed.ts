@@ -3,6 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { formatDateTime } from '@/core/format'
 import { received } from '@/core/handOff'
 import { feedKinds } from '@/core/openRecord'
+import { newestOnly } from '@/core/newest'
 import { usePage } from '@/core/page'
 import { isMe } from '@/core/rights'
 import { useFiles } from '@/parts/files/files'
@@ -119,19 +120,19 @@ export function useFeed(source: FeedSource) {
   const busy = ref(false)
   /** Outlives its own deletion: the details go on showing when something last happened. */
   const newest = shallowRef<ActivityRecord>()
-  let asked = 0
+  const newQuestion = newestOnly()
 
   async function load() {
-    const ticket = ++asked
+    const isNewest = newQuestion()
     busy.value = true
     const creator = Number(received('userId'))
     const query = { creator, operClass, operId, platform }
-    const reply = await ask<ActivityRecord[]>('POST', 'DynamicNote/GetList/10000/1', query, {
+    const reply = await ask<ActivityRecord[]>(['POST', 'DynamicNote/GetList/10000/1', query], {
       loading: '',
       // A first try that is lost leaves another one in place of the feed.
       failed: rows.value ? failed : '',
     })
-    if (ticket !== asked) return
+    if (!isNewest()) return
     busy.value = false
     if (!reply) return
     rows.value = (reply.data ?? []).filter(Boolean) // a lost record is listed as null

@@ -1,4 +1,5 @@
 // What the filters of the lists are made of.
+import type { Call } from '@/core/request'
 import type { MemberRecord } from '@/records/member'
 
 export interface Chip<Id = number | string> {
@@ -22,7 +23,7 @@ export const periods: Chip<string>[] = [
 
 /** Where the chips of a section are looked up. */
 export interface ChipSource<Entry> {
-  request: (text: string) => [method: string, path: string, body: object]
+  request: (text: string) => Call
   /** Where in the answer the entries stand; they are the answer unless given. */
   entries?: (data: never) => unknown[] | null | undefined
   chip: (entry: Entry) => Chip

@@ -21,7 +21,7 @@ export function usePickRequest<Key extends keyof StoredRecords>(key: Key) {
   function answerCaller(...choice: unknown[]) {
     if (answered) return
     answered = true
-    if (pageName && funName) ueppScript(pageName, 'content', callText(funName, ...choice))
+    if (pageName && funName) ueppScript(pageName, callText(funName, ...choice))
     closeWin()
   }
   return { request, answerCaller }

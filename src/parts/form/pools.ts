@@ -9,7 +9,7 @@ export function usePools() {
 
   async function load(failed?: string) {
     const path = 'custpool/list/filteruser'
-    const reply = await ask<CustomerPool[] | null>('POST', path, {}, { loading: '', failed })
+    const reply = await ask<CustomerPool[] | null>(['POST', path, {}], { loading: '', failed })
     pools.value = reply?.data ?? []
     return pools.value
   }

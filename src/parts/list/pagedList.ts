@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive, shallowRef } from 'vue'
+import { newestOnly } from '@/core/newest'
 import { msg_LoadPage, noNetwork, usePage } from '@/core/page'
 import { callAjaxService, refusal, succeeded, type Call, type ReplyEnvelope } from '@/core/request'
 import { statesOf } from '@/records/states'
@@ -71,10 +72,8 @@ export function usePagedList<Row, Data = Row[]>(
     /** What stands in place of rows: that there are none, or why the server gives none. */
     text: emptyText,
   })
-  let newest = 0
-  onScopeDispose(() => {
-    newest++ // a list that has been left says nothing
-  })
+  const newQuestion = newestOnly()
+  onScopeDispose(newQuestion) // a list that has been left says nothing
   /** A page that fails stays the next one. */
   let next = 1
 
@@ -115,7 +114,7 @@ export function usePagedList<Row, Data = Row[]>(
 
   /** Answers whether the server has answered. */
   async function load(from: number, to = from) {
-    const ticket = ++newest // an answer to an older request is dropped
+    const isNewest = newQuestion() // an answer to an older request is dropped
     const refreshes = from === 1 && rows.value.length > 0
     next = from
     const ahead = state.more // nobody has pulled for this page, so nobody is told that it is empty
@@ -127,7 +126,7 @@ export function usePagedList<Row, Data = Row[]>(
 
     const pages = range(from, to)
     const replies = await Promise.all(pages.map(answerTo))
-    if (ticket !== newest) return true
+    if (!isNewest()) return true
     state.busy = false
     if (boxed) loadingMsg.HideMsg()
 

@@ -14,7 +14,7 @@ export function useNameCheck(kind: PartnerKind) {
   const taken = nameTaken[kind]
   return async ({ fullName, poolId }: PartnerForm, id?: number) => {
     const question = { fullName: fullName.trim(), poolId, id }
-    const free = await ask('POST', `${partners[kind].path}/exist`, question, {
+    const free = await ask(['POST', `${partners[kind].path}/exist`, question], {
       refused({ status }) {
         if (taken && Number(status) !== 400) noticeMsg.ShowPromptMsg(taken)
       },

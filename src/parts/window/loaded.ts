@@ -1,4 +1,5 @@
 import { ref, type Ref } from 'vue'
+import { newestOnly } from '@/core/newest'
 import { usePage } from '@/core/page'
 import { refusal, type Call, type ReplyEnvelope } from '@/core/request'
 
@@ -31,15 +32,15 @@ export function useLoaded<Row, Value = Row>(
   const problem = ref('')
   const lost = ref(false)
   const busy = ref(false)
-  let newest = 0
+  const newQuestion = newestOnly()
 
   /** Answers the row, or nothing when there is none to show. */
   async function load(loading = options.loading) {
-    const ticket = ++newest
+    const isNewest = newQuestion()
     busy.value = true
     let refusing: ReplyEnvelope | undefined
     const [method, path, body] = request()
-    const reply = await ask<Row | null>(method, path, body, {
+    const reply = await ask<Row | null>([method, path, body], {
       loading,
       // While nothing stands there yet, the offer of another try says it.
       failed: record.value === undefined ? '' : failed,
@@ -47,7 +48,7 @@ export function useLoaded<Row, Value = Row>(
         refusing = answer
       },
     })
-    if (ticket !== newest) return
+    if (!isNewest()) return
     busy.value = false
     lost.value = !reply && !refusing
     if (refusing) {

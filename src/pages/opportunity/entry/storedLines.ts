@@ -51,7 +51,7 @@ export function useAddLines() {
   async function readLines(id: Id) {
     const lines: StoredChanceItem[] = []
     for (let page = 1; ; page++) {
-      const reply = await ask<StoredChanceItem[] | null>(...linesOf(id, page))
+      const reply = await ask<StoredChanceItem[] | null>(linesOf(id, page))
       if (!reply) return
       const found = reply.data ?? []
       lines.push(...found)

@@ -17,17 +17,17 @@ export function useLinked() {
       page: Address = 'SalesOpportunity/SalesOpportunityDetail',
     ) {
       if (!chanceId) return noticeMsg.ShowPromptMsg(none)
-      const reply = await ask<ResourceLinks | null>(
+      const reply = await ask<ResourceLinks | null>([
         'GET',
         path`member/res_link/targets/${kind}/${id}`,
-      )
+      ])
       if (!reply) return
       if (!reply.data?.Chance) return noticeMsg.ShowPromptMsg(none)
       openWin(page, { opportunityId: chanceId })
     },
     /** Opens the first record of a list. */
     async openFirst(list: string, query: object, none: string, open: (id: number) => void) {
-      const reply = await ask<{ id: number }[] | null>('POST', `${list}/1/10`, query)
+      const reply = await ask<{ id: number }[] | null>(['POST', `${list}/1/10`, query])
       if (!reply) return
       const first = reply.data?.[0]
       if (!first) return noticeMsg.ShowPromptMsg(none)

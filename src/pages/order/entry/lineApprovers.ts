@@ -55,9 +55,7 @@ export function useLineApprovers(order: OrderForm) {
     const suppIds = order.lines.filter(line => !isAsked(line)).map(({ supplierId }) => supplierId)
     if (suppIds.length) {
       const reply = await ask<LineApprover[] | null>(
-        'POST',
-        'supplyAuditor/getAuditor',
-        { suppIds, currency, companyCode, type: '0' },
+        ['POST', 'supplyAuditor/getAuditor', { suppIds, currency, companyCode, type: '0' }],
         { loading: '正在加载中...' },
       )
       const { companyKey, currencyKey } = order.head

@@ -23,7 +23,7 @@ export function useOrderChoices() {
     })
     async function wanted() {
       if (rows.value.length) return rows.value
-      const reply = await ask<Row[] | null>(...call)
+      const reply = await ask<Row[] | null>(call)
       if (reply) rows.value = withTexts(reply.data, codes)
       return rows.value
     }

@@ -11,7 +11,7 @@ export function useStaffChoice(
   const { ask } = usePage()
   const { openChoose } = useFormPickers()
   return async function pick() {
-    const reply = await ask<MemberRecord[] | null>(...request())
+    const reply = await ask<MemberRecord[] | null>(request())
     if (!reply) return
     const staff = (reply.data ?? []).map(({ id, name }) => ({ code: String(id), desc: name }))
     openChoose(

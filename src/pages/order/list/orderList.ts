@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { newestOnly } from '@/core/newest'
 import { callAjaxService, path, succeeded } from '@/core/request'
 import { useWindowList } from '@/parts/list/pagedList'
 import type { CurrencyTotal } from '@/records/order'
@@ -20,17 +21,18 @@ export function useOrderList<Row>(
   const title = ref('全部订单')
   const sums = ref<CurrencyTotal[]>([])
   const listed = () => ({ type: scope.value, ...beside, ...conditions() })
-  let newest = 0
+  const newQuestion = newestOnly()
+  let isNewest = newQuestion()
 
   /** Nobody is told of a figure that doesn't arrive: its place stays empty. */
   async function ask<Data>(figure: string, query: object, show: (data: Data) => void) {
-    const question = newest
+    const isAsked = isNewest
     const reply = await callAjaxService<Data | null>('POST', path`${kind}/${figure}`, query)
-    if (question === newest && reply && succeeded(reply) && reply.data) show(reply.data)
+    if (isAsked() && reply && succeeded(reply) && reply.data) show(reply.data)
   }
   /** Figures that stand, or are still on their way, are those of earlier rows. */
   function forgetFigures() {
-    newest++
+    isNewest = newQuestion()
     sums.value = []
   }
   function addUp() {
