@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { received } from '@/core/handOff'
-import { getLocVal } from '@/platform/store'
 import type { Supplier } from '../server/kept.ts'
 import {
   back,
   front,
+  gone,
   onTop,
   see,
   sent,
@@ -129,7 +129,52 @@ test('a supplier is created in three steps, and none loses anything on the way b
   })
   expect(body.credentials).toMatch(/^\d+$/)
   expect(body).not.toHaveProperty('country')
-  expect([windows(), getLocVal('AddressArr')]).toEqual([['SupplierList'], ''])
+  expect(windows()).toEqual(['SupplierList'])
+})
+
+/** Gives the supplier in front an address and goes to the last step. */
+async function finish(name: string, street: string) {
+  await tap('交提货地址')
+  await onTop('AddressList')
+  expect(front().querySelectorAll('li')).toHaveLength(0)
+  await tap('新增地址')
+  await type('地址', street)
+  await tap('保存')
+  await onTop('AddressList')
+  back()
+  await onTop('AddSupplier')
+  await type('必填', name)
+  await tap('下一步')
+  await onTop('Upload')
+  await tap('下一步')
+  await onTop('AddContact')
+  await type('请输入姓名（必填）', '宋雅')
+}
+
+test('a supplier that comes back while the next one is written keeps its addresses, and so does that', async () => {
+  await describe()
+  await finish('甲', '一号路')
+  server.nextCall('supplier', { delay: 1500, status: 1, message: '请稍后再试' })
+  await tap('保存')
+  for (let i = 0; i < 3; i++) back()
+  await onTop('SupplierList')
+  await tap('新建供应商')
+  await onTop('AddSupplier')
+  await tap('交提货地址')
+  await onTop('AddressList')
+  expect(front().querySelectorAll('li')).toHaveLength(0)
+  await tap('新增地址')
+  await type('地址', '二号路')
+  await tap('保存')
+  await see('请稍后再试')
+  await onTop('AddContact')
+  for (const step of ['Upload', 'AddSupplier']) {
+    back()
+    await onTop(step)
+  }
+  await tap('交提货地址')
+  await see('一号路')
+  await gone('二号路')
 })
 
 test('a picture that is stored or deleted after a step back counts all the same', async () => {

@@ -4,11 +4,11 @@ import { publish, subscribe } from '@/platform/channels'
 import { getLocVal } from '@/platform/store'
 import {
   callText,
-  closeWindow,
   evaluate,
   leaveWindow,
   openWindow,
   stack,
+  windowsBelow,
   type Address,
 } from '@/platform/windows'
 import { askWith, type AskOptions } from './ask'
@@ -68,11 +68,11 @@ export function usePage() {
     /** For an entry whose module isn't offered yet. */
     unopenPage: (Title: string) => openWin('CommonUnopen', { CommonUnopenObj: { Title } }),
     closeWin: () => leaveWindow(window),
-    /** Ends a flow: the windows of its steps close by name. */
-    closeWindows: (...names: string[]) => names.forEach(closeWindow),
+    /** The windows of these names that this one stands on. By the time an answer comes, others may have the names. */
+    standsOn: (...names: string[]) => windowsBelow(window, names),
 
     /** Calls what another window offers, by its name. */
-    ueppScript: evaluate,
+    ueppScript: (name: string, call: string) => evaluate(name, call, window),
     /** Lets other windows call these functions. */
     offer(functions: Record<string, (...values: never[]) => unknown>) {
       for (const [name, run] of Object.entries(functions)) window.offers.set(name, run)

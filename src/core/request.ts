@@ -73,9 +73,11 @@ const paused: (() => void)[] = []
 /** Once somebody has signed in, what the same user had asked for is asked again. */
 export const goOn = () => paused.splice(0).forEach(run => run())
 
-/** The sign-in form stands over what is open, which the same user finds again as he left it. */
+/** Whether a session has ended, and its user is asked to sign in again. */
+export const isPaused = () => paused.length > 0
+
+/** The sign-in form stands over what is open, which the same user finds again as it was left. */
 function endSession() {
-  if (!getLocVal('noLoginTime')) return
   setLocVal('noLoginTime', '')
   alert('用户凭证已过期，请重新登录')
   openWindow('CRMLogin', undefined, true)
@@ -85,7 +87,7 @@ function endSession() {
 export async function nextSession(user: string, key: string) {
   if (getLocVal('userSessionID') === key) await openStore() // the app may be open twice, and have renewed the key there
   if (getLocVal('userSessionID') === key) {
-    endSession()
+    if (!isPaused() && key) endSession()
     await new Promise<void>(run => paused.push(run))
   }
   if (getLocVal('userCode') !== user) await nobody()

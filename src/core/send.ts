@@ -3,8 +3,9 @@ import {
   closeWindow,
   endWait,
   evaluate,
-  goTogether,
+  openWindow,
   stack,
+  windowsBelow,
   type OpenWindow,
 } from '@/platform/windows'
 import { kinds, type Kind, type KindName } from '@/records/kinds'
@@ -110,9 +111,7 @@ export function createSend(host: Host) {
     while (current && inTurn) await current.catch(() => {})
 
     // Who has left may open windows of the same names before the answer comes, or before another try: those stay.
-    const steps = stack.filter(
-      one => one.id < window.id && closes.includes(one.name) && goTogether(one, window),
-    )
+    const steps = windowsBelow(window, closes)
     const sources = [...steps, window]
     for (const source of sources) {
       source.sending++
@@ -136,6 +135,8 @@ export function createSend(host: Host) {
         if (leaves) source.leaving = false
         endWait(source, comesBack)
       }
+      // What comes back never covers the question who the user is.
+      if (top?.name === 'CRMLogin') openWindow('CRMLogin', undefined, true)
       // Whoever has opened another window meanwhile reads there how it ended.
       if (stack.at(-1) !== window) boxes.leave()
     }

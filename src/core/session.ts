@@ -65,8 +65,8 @@ export async function signIn(userCode: string, password: string) {
   if (received('userCode') !== userCode) forgetUser()
   handOver('userCode', userCode)
   handOver('userSessionID', login.data)
+  await secretKept() // whoever leaves the app now is still signed in after the next start
   handOver('noLoginTime', Math.floor(Date.now() / 1000) * 1000)
-  await secretKept() // whoever leaves the app now is still signed in when he comes back
   return true
 }
 

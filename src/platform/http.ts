@@ -15,7 +15,7 @@ export function webAddress(address: string) {
 export interface HttpRequest {
   headers?: Record<string, string>
   body?: BodyInit
-  /** In milliseconds. */
+  /** In milliseconds; a connection may hang for ever. */
   timeout?: number
 }
 
@@ -23,13 +23,13 @@ export interface HttpRequest {
 export async function sendHttp(
   method: string,
   url: string,
-  { headers, body, timeout }: HttpRequest,
+  { headers, body, timeout = 60_000 }: HttpRequest,
 ) {
   const response = await fetch(url, {
     method,
     headers,
     body,
-    signal: timeout ? AbortSignal.timeout(timeout) : undefined,
+    signal: AbortSignal.timeout(timeout),
   })
   const reply: unknown = await response.json()
   return { reply, headers: response.headers }

@@ -93,6 +93,10 @@ const isStartedFor = ({ startedFrom }: OpenWindow) =>
 export const goTogether = (one: OpenWindow, other?: OpenWindow) =>
   !one.task || !other?.task || one.task === other.task
 
+/** The windows of these names that led to a window. Those that have been opened since may have the names, too. */
+export const windowsBelow = (window: OpenWindow, names: string[]) =>
+  stack.filter(one => one.id < window.id && names.includes(one.name) && goTogether(one, window))
+
 /** Brings an open window forward as it stands, unless it holds another page or was started for another record. */
 export function openWindow(address: Address, name = nameOf(address), base = false) {
   const at = stack.findLastIndex(window => window.name === name)
@@ -113,8 +117,9 @@ export function openWindow(address: Address, name = nameOf(address), base = fals
     panels: shallowReactive([]),
     sending: 0,
     leaving: false,
+    task: stack.at(-1)?.task, // a picker belongs to the step that asks
   })
-  if (open) stack.splice(at, 1)
+  if (open) leaveWindow(open)
   stack.push(window)
   void loadScreen(window)
 }
@@ -194,10 +199,15 @@ export function callWindow({ offers }: OpenWindow, text: string): unknown {
   return run ? run(...(values as never[])) : undefined
 }
 
-/** The same by the window's name, once the caller is through; a target that is not there does nothing. */
-export function evaluate(name: string, text: string) {
+/**
+ * The same by the window's name, once the caller is through; a target that is not there does nothing. Of several, the caller
+ * itself or the one that it stands on is meant.
+ */
+export function evaluate(name: string, text: string, caller?: OpenWindow) {
+  const hasName = (window: OpenWindow) => window.name === name
+  const near = caller && stack.slice(0, stack.indexOf(caller) + 1).findLast(hasName)
   queueMicrotask(() => {
-    const window = [...waiting, ...stack].findLast(open => open.name === name)
+    const window = near ?? [...waiting, ...stack].findLast(hasName)
     if (window) callWindow(window, text)
   })
 }

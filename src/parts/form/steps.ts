@@ -29,7 +29,8 @@ export function createSteps<State extends object>(begin: () => State) {
       begin: create,
       resume,
       continue() {
-        const below = stack.findLast(window => window !== host.window && creations.has(window))
+        const at = stack.indexOf(host.window)
+        const below = stack.slice(0, at).findLast(window => creations.has(window))
         return below ? join(creations.get(below)!) : create()
       },
     }

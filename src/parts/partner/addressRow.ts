@@ -4,11 +4,15 @@ import { partners, type PartnerKind } from '@/records/partner'
 
 type Place = Pick<StoredRecords['AddAddressObj'], 'enpId' | 'resourceType' | 'resourceId'>
 
-/** The form row that opens a partner's addresses. `setAddress` hears of the default one whenever it changes. */
+/**
+ * The form row that opens a partner's addresses. `setAddress` hears of the default one whenever it changes. A partner that
+ * is still being created has only its drafts.
+ */
 export function useAddressRow<Answer>(
   kind: PartnerKind,
   setAddress: (answer?: Answer | null) => void,
   place: Place = {},
+  drafts?: () => StoredRecords['AddressArr'] | undefined,
 ) {
   const { offer, openWin, windowName } = usePage()
   const { address: label } = partners[kind]
@@ -17,6 +21,11 @@ export function useAddressRow<Answer>(
   return {
     label,
     kind: 'pick' as const,
-    pick: () => openWin('Address/AddressList', { AddAddressObj: request }),
+    pick() {
+      openWin('Address/AddressList', {
+        AddAddressObj: request,
+        ...(drafts && { AddressArr: drafts() }),
+      })
+    },
   }
 }

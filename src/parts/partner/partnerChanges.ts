@@ -1,7 +1,6 @@
 // What is sent of a customer or a supplier, and what becomes of the windows then.
 import { usePage } from '@/core/page'
 import type { Change } from '@/core/send'
-import { clearLocVal, getLocVal } from '@/platform/store'
 import { partners, type PartnerKind } from '@/records/partner'
 import type { PartnerForm } from './partnerRows'
 
@@ -28,9 +27,8 @@ export function useCreation(kind: PartnerKind) {
   const { send } = usePage()
   const { path, word } = partners[kind]
   const steps = [`Add${kind}`, 'Upload', 'AddDemand', 'AddContact']
-  return async (record: () => object, check?: Change['check']) => {
-    const drafts = getLocVal('AddressArr')
-    const reply = await send({
+  return (record: () => object, check?: Change['check']) =>
+    send({
       check,
       request: () => ['POST', path, record()],
       loading: `${word}创建中……`,
@@ -39,9 +37,6 @@ export function useCreation(kind: PartnerKind) {
       closes: steps,
       leaves: true,
     })
-    // The next partner may have addresses of its own by now.
-    if (reply && getLocVal('AddressArr') === drafts) clearLocVal('AddressArr')
-  }
 }
 
 /** Saves a changed partner and ends the change. */
