@@ -369,7 +369,7 @@ test('another supplier of a product has other approvers, which are asked for unt
   await see('确定（0）')
 })
 
-test('whoever approves for all follows the currency, and a choice outlasts one that nobody is offered for', async () => {
+test('whoever approves for all follows the currency, and nobody approves where nobody is offered', async () => {
   write(sale)
   await choose('客户名称', own('customers')[0].fullName)
   await choose('币种', '美元')
@@ -396,7 +396,7 @@ test('whoever approves for all follows the currency, and a choice outlasts one t
   await type('销售单价（日元）', '')
   await tap('保存')
   expect(await sent('POST engineerOrder/save')).toMatchObject({
-    items: [{ auditer: '1003', salePrice: null }], // no price isn't a price of 0
+    items: [{ auditer: '', salePrice: null }], // no price isn't a price of 0
   })
 })
 
