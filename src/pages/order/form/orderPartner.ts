@@ -7,7 +7,7 @@ import { useFormPickers } from '@/parts/form/formPickers'
 import type { DeliveryAddressRecord } from '@/records/address'
 import { kinds } from '@/records/kinds'
 import { isSale, orderKind } from '@/records/order'
-import { takePartner, type OrderHead } from '../orderHead'
+import { takePartner, type OrderHead } from './orderHead'
 
 /** How an order writes an address down. */
 const written = (address: DeliveryAddressRecord) =>

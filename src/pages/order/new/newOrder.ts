@@ -5,7 +5,7 @@ import { createSteps } from '@/parts/form/steps'
 import { getLocVal } from '@/platform/store'
 import { closeWindow, stack, waiting } from '@/platform/windows'
 import { orderKinds } from '@/records/order'
-import type { OrderHead } from '../orderHead'
+import type { OrderHead } from '../form/orderHead'
 import { takeDraft, type DraftedOrder } from './orderDrafts'
 
 export interface NewOrder extends DraftedOrder {

@@ -4,8 +4,8 @@ import { usePage } from '@/core/page'
 import { blank } from '@/parts/form/forms'
 import { isSale } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
-import type { OrderForm } from '../orderLines'
 import { withTexts } from './orderChoices'
+import type { OrderForm } from './orderLines'
 
 /** Some suppliers have one approver for all. */
 export const isFixed = ([first]: LineApprover[]) => first?.isModify !== '1'
