@@ -304,7 +304,7 @@ test('an order from an opportunity keeps its customer and leaves the draft alone
   expect(getLocVal(saleDraft)).toBe('kept')
 })
 
-test('whoever goes back while his order is sent sends no second one', async () => {
+test('whoever goes back while an order is sent sends no second one', async () => {
   write(sale)
   await choose('客户名称', own('customers')[0].fullName)
   await tap('下一步')

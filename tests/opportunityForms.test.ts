@@ -223,7 +223,7 @@ async function priceProduct() {
   await type('销售单价（元）', '12.5')
 }
 
-test('whoever goes back while his opportunity is sent can’t send it again', async () => {
+test('whoever goes back while an opportunity is sent can’t send it again', async () => {
   await priceProduct()
   server.nextCall('chance/create', { delay: 500 })
   await tap('完成')
@@ -250,7 +250,7 @@ test('an opportunity that comes back to be sent again leaves the next one alone'
   await expect.poll(windows).toEqual(['AddSalesOpportunity'])
 })
 
-test('a customer tells of the opportunity that was begun with him', async () => {
+test('a customer tells of the opportunity that was begun there', async () => {
   start('CustomerDetail', 'Customer/CustomerDetail', { CusID: '2002' }, 'engineering')
   await tap('更多')
   await tap('新建销售机会')
@@ -411,7 +411,7 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
   await expect.poll(() => chance.items).toHaveLength(2)
   await expect.poll(() => front().querySelectorAll('li')).toHaveLength(2)
 
-  // A colleague who only looks on deletes what he has added himself.
+  // A colleague who only looks on deletes just what they have added.
   start('Home', 'CommonUnopen', {}, 'engineering')
   const strange = chanceWith(3)
   strange.items[1].creator = 1002

@@ -95,7 +95,6 @@ const pages = {
   'Order/ChooseProduct': () => import('./order/new/ChooseProducts.vue'),
   'Order/CustomerSearch': () => import('./order/pickers/ChooseCustomer.vue'),
   'Order/EditOrder': () => import('./order/change/EditOrder.vue'),
-
   'Order/EditOrderAdopt': () => import('./order/change/CompleteOrder.vue'),
   'Order/OrderDetails': () => import('./order/new/NewOrderLines.vue'),
   'Order/OwnerSearch': () => import('./order/pickers/ChooseOwner.vue'),

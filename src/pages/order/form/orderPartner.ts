@@ -73,7 +73,7 @@ export function useOrderPartner(head: Ref<OrderHead>, isSettled: boolean) {
     })
   }
 
-  /** Everybody has customers and suppliers of his own. */
+  /** Every owner has other customers and suppliers. */
   const pickOwner = channelPick('Order/OwnerSearch', 'checkOwnerObj', ownerName => {
     const ownerId = received('orderByOwnerId')
     const isSame = String(ownerId) === String(head.value.ownerId)
