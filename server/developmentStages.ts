@@ -40,7 +40,7 @@ export const developmentStages = Object.keys(stages).flatMap(entriesOf)
 export const stageTable = (custType: string) => (custType === '0' ? 'trader' : 'factory')
 
 /** The stages of a customer type, in their order. */
-export const stagesOf = (custType: string) =>
+export const developmentStagesOf = (custType: string) =>
   developmentStages.filter(
     ({ cvParm1, cvParm2 }) => cvParm1 === stageTable(custType) && cvParm2 === '0',
   )

@@ -33,6 +33,12 @@ const write = (
   open(name, address)
 }
 
+/** The rows that are marked as missing. */
+const marked = () =>
+  [...front().querySelectorAll('.missing [aria-label]')].map(field =>
+    field.getAttribute('aria-label'),
+  )
+
 /** Where the draft of a sales order waits that was started from no record. */
 const saleDraft = 'lincomeBackValueByOrder'
 
@@ -40,6 +46,7 @@ test('a sales order goes from its customer to the approval', async () => {
   write(sale)
   await tap('下一步')
   await see('请选择客户名称！')
+  expect(marked()).toEqual(['客户名称']) // nothing else is checked yet
   await tap('送货地址')
   await see('请先选择客户！')
 
@@ -279,16 +286,25 @@ test('an order from an opportunity keeps its customer and leaves the draft alone
     salesForm: { customerId: 2002 },
     items: [],
   })
-  open(...sale)
-  await type('付款条款', '现款')
-  back() // without a question
-  await onTop('Home')
-  open(...sale)
-  await expect.poll(() => fields('付款条款')[0]?.value).toBe('现款')
+  for (const [answer, waits] of [
+    ['确定', '现款'],
+    ['取消', ''],
+  ]) {
+    open(...sale)
+    await type('付款条款', '现款')
+    back()
+    await see('是否保存当前页面信息？')
+    await tap(answer)
+    await onTop('Home')
+    open(...sale)
+    await see('宁波金源')
+    expect(fields('付款条款')[0].value).toBe(waits)
+    closeAllBut('Home')
+  }
   expect(getLocVal(saleDraft)).toBe('kept')
 })
 
-test('whoever goes back while his order is sent sends no second one', async () => {
+test('whoever goes back while an order is sent sends no second one', async () => {
   write(sale)
   await choose('客户名称', own('customers')[0].fullName)
   await tap('下一步')
@@ -312,6 +328,36 @@ test('whoever goes back while his order is sent sends no second one', async () =
   await see('正在提交中，请稍候！')
   await onTop('Home')
   expect(windows()).toEqual(['Home'])
+})
+
+test('an order that is saved late leaves the next one alone', async () => {
+  write(sale)
+  await choose('客户名称', own('customers')[0].fullName)
+  await tap('下一步')
+  await tapRow('PP T20')
+  await tap('确定（1）')
+  await see('产品（1）')
+  server.nextCall('engineerOrder/save', { delay: 3000 })
+  await tap('保存')
+  await sent('POST engineerOrder/save')
+  for (const step of ['ChooseProduct', 'AddOrder']) {
+    back()
+    await onTop(step)
+  }
+  back()
+  await tap('取消')
+  await onTop('Home')
+
+  open(...sale)
+  await type('付款条款', '现款')
+  await expect.poll(() => getLocVal(saleDraft)).toContain('现款')
+  await choose('客户名称', own('customers')[1].fullName)
+  await tap('下一步') // without waiting for the first one
+  await tapRow('PP T20')
+  await see('保存成功')
+  await expect.poll(() => server.world.orders[0].items).toHaveLength(1)
+  expect(windows()).toEqual(['Home', 'AddOrder', 'ChooseProduct'])
+  expect(getLocVal(saleDraft)).toContain('现款')
 })
 
 test('an address stays with its customer when the opportunity passes to another one', async () => {
@@ -369,7 +415,7 @@ test('another supplier of a product has other approvers, which are asked for unt
   await see('确定（0）')
 })
 
-test('whoever approves for all follows the currency, and a choice outlasts one that nobody is offered for', async () => {
+test('whoever approves for all follows the currency, and nobody approves where nobody is offered', async () => {
   write(sale)
   await choose('客户名称', own('customers')[0].fullName)
   await choose('币种', '美元')
@@ -396,15 +442,11 @@ test('whoever approves for all follows the currency, and a choice outlasts one t
   await type('销售单价（日元）', '')
   await tap('保存')
   expect(await sent('POST engineerOrder/save')).toMatchObject({
-    items: [{ auditer: '1003', salePrice: null }], // no price isn't a price of 0
+    items: [{ auditer: '', salePrice: null }], // no price isn't a price of 0
   })
 })
 
 test('whoever submits half an order sees what it lacks', async () => {
-  const marked = () =>
-    [...front().querySelectorAll('.missing [aria-label]')].map(field =>
-      field.getAttribute('aria-label'),
-    )
   write(sale)
   await choose('客户名称', own('customers')[0].fullName)
   await choose('卖方公司', '华东材料贸易有限公司')

@@ -102,7 +102,7 @@ describe('the list', () => {
     await see(`总金额：${formatMoney(sumOf(amounts))}元`)
   })
 
-  it('of a customer shows his opportunities alone, as they are linked by then', async () => {
+  it('of a customer shows its opportunities alone, as they are linked by then', async () => {
     open(ofCustomer)
     await see('编号：40001')
     expect(front().textContent).not.toContain('筛选')
@@ -158,7 +158,7 @@ describe('the list', () => {
     ['car', ['汽车料']],
     ['engineering', ['工程（通用料）', '工程（专用料）']],
     ['manager', ['汽车料', '工程（通用料）', '工程（专用料）']],
-  ])('offers %s the opportunities that his department sells', async (account, kinds) => {
+  ])('offers %s the opportunities that their department sells', async (account, kinds) => {
     open(all, account)
     await tap('新建销售机会')
     const entries = [...front().querySelectorAll('[role=menuitem]')]
@@ -266,7 +266,7 @@ describe('the detail', () => {
     ],
     ['a member', { role: 'MEMBER' }, always, facets, true, false],
     ['somebody outside the team', { role: 'NONE' }, always, facets, false, false],
-  ])('offers %s what he may do', async (_, situation, actions, lists, writes, edits) => {
+  ])('offers %s what they may do', async (_, situation, actions, lists, writes, edits) => {
     visit(situation)
     await see('编号：31')
     expect(texts('.facets button')).toEqual(lists)
@@ -364,7 +364,7 @@ describe('the detail', () => {
 
 test.each([
   ['closes where its owner leaves the team', false, []],
-  ['stays where he is kept', true, ['SalesOpportunityDetail']],
+  ['stays where the former owner is kept', true, ['SalesOpportunityDetail']],
 ])('an opportunity that is handed over %s', async (_, isKept, left) => {
   const page = 'SalesOpportunity/SalesOpportunityDetail'
   start('SalesOpportunityDetail', page, { opportunityId: '40001' })

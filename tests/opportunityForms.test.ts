@@ -120,6 +120,59 @@ test('an opportunity for cars is for the customer it starts from, sold by its fi
   })
 })
 
+test('a corrected car part needs another quantity, unless one has been typed', async () => {
+  create('car', '1', { cusData: carCustomer }, carCustomer.id)
+  await describeCarPart()
+  await tap('下一步')
+  await tick(0)
+  await tap('确定（1）')
+  await expect.poll(() => valueOf('数量')).toBe('3')
+
+  async function correctWeight(weight: string) {
+    for (const step of ['ChooseProduct', 'AddSalesOpportunity']) {
+      back()
+      await onTop(step)
+    }
+    await type('零件单车重量（KG）', weight)
+    await tap('下一步')
+    await see('恒泰聚丙烯 PP价格表')
+    // The customer has no other one.
+    expect(front().querySelector<HTMLButtonElement>('.price-list')!.disabled).toBe(true)
+    await tap('确定（1）')
+    await see('产品（1）')
+  }
+  await correctWeight('2.5')
+  expect(valueOf('数量')).toBe('5')
+  await type('数量', '4')
+  await correctWeight('2')
+  expect(valueOf('数量')).toBe('4')
+  await correctWeight('1.5')
+  expect(valueOf('数量')).toBe('4') // though the cars have needed as much
+})
+
+test('the products of a new opportunity go with its customer', async () => {
+  create('car', '1')
+  await describeCarPart()
+  async function chooseFor(customer: string) {
+    await tap('客户名称')
+    await tap(customer)
+    await onTop('AddSalesOpportunity')
+    await tap('下一步')
+    await see('PP T20')
+  }
+  await chooseFor(carCustomer.fullName)
+  await tick(0)
+  await see('确定（1）')
+  back()
+  const other = server.world.customers.find(
+    ({ id, ownerId, pooled }) => ownerId === 1001 && !pooled && id !== carCustomer.id,
+  )!
+  Object.assign(server.world.priceLists[2], { customerName: other.fullName })
+  await chooseFor(other.fullName)
+  await see('确定（0）')
+  expect(await sent('POST pricelist/selectPrice', 2)).toMatchObject({ enpId: other.id })
+})
+
 test('what is asked for first stands first', async () => {
   create('car', '1')
   await tap('下一步')
@@ -170,7 +223,7 @@ async function priceProduct() {
   await type('销售单价（元）', '12.5')
 }
 
-test('whoever goes back while his opportunity is sent can’t send it again', async () => {
+test('whoever goes back while an opportunity is sent can’t send it again', async () => {
   await priceProduct()
   server.nextCall('chance/create', { delay: 500 })
   await tap('完成')
@@ -197,7 +250,7 @@ test('an opportunity that comes back to be sent again leaves the next one alone'
   await expect.poll(windows).toEqual(['AddSalesOpportunity'])
 })
 
-test('a customer tells of the opportunity that was begun with him', async () => {
+test('a customer tells of the opportunity that was begun there', async () => {
   start('CustomerDetail', 'Customer/CustomerDetail', { CusID: '2002' }, 'engineering')
   await tap('更多')
   await tap('新建销售机会')
@@ -358,7 +411,7 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
   await expect.poll(() => chance.items).toHaveLength(2)
   await expect.poll(() => front().querySelectorAll('li')).toHaveLength(2)
 
-  // A colleague who only looks on deletes what he has added himself.
+  // A colleague who only looks on deletes just what they have added.
   start('Home', 'CommonUnopen', {}, 'engineering')
   const strange = chanceWith(3)
   strange.items[1].creator = 1002
@@ -380,7 +433,11 @@ test('a copy begins with what the cars need, and another customer has other pric
   const car = server.world.carModels.find(({ id }) => id === Number(chance.carId))!
   await see(`${car.projectCycle}年`)
   const needed = (Number(chance.compWeight) * car.monthlyOutput) / 1000
-  expect([0, 1, 2].map(nth => Number(valueOf('数量', nth)))).toEqual([needed, 0, 0])
+  const quantities = () => [0, 1, 2].map(nth => Number(valueOf('数量', nth)))
+  expect(quantities()).toEqual([needed, 0, 0])
+  await type('零件单车重量（KG）', '2')
+  await expect.poll(quantities).toEqual([car.monthlyOutput / 500, 0, 0])
+  await type('零件单车重量（KG）', String(chance.compWeight))
   await tap('添加产品')
   await tick(0)
   await tap('确定（1）')

@@ -111,6 +111,21 @@ test('a currency that nobody is offered for leaves everybody who approves', asyn
   expect(items.map(({ auditer }: OrderLine) => auditer)).toEqual(['1003', null, '1004'])
 })
 
+test('where nobody is offered to approve, nobody does, whoever the order was read with', async () => {
+  startAt(52_004)
+  const { items } = orderOf(52_004)
+  const free = server.world.suppliers.find(({ id }) => id % 4 === 3)!
+  for (const item of items) Object.assign(item, { supplierId: free.id, auditer: '1003' })
+  await tap('订单修改申请')
+  await tap('新建订单修改申请')
+  await see('产品（1）')
+  await gone('审批人')
+  await type('修改原因', '客户加量')
+  await tap('提交')
+  expect(await sent('POST orderUpdateApply/saveSubmit')).toMatchObject({ items: [{ auditer: '' }] })
+  await see('审批中')
+})
+
 test('an order is submitted, refused and seen by both', async () => {
   startAt(52_002)
   await tap('编辑订单')

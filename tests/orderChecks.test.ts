@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checklists, orderProblem, type CheckedOrder } from '@/pages/order/entry/orderChecks'
+import { checklists, orderProblem, type CheckedOrder } from '@/pages/order/form/orderChecks'
 import {
   hasTradeTerms,
   headOf,
@@ -8,7 +8,7 @@ import {
   takeCurrency,
   takeRate,
   type OrderHead,
-} from '@/pages/order/orderHead'
+} from '@/pages/order/form/orderHead'
 import type { OrderRecord } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
 

@@ -259,7 +259,7 @@ test.each([
   expect(windows()).toEqual(['OrderDetail'])
 })
 
-test('nobody writes into the feed of an order before his role is known', async () => {
+test('nobody writes into the feed of an order before their role is known', async () => {
   const order = visit({ car: true })
   server.nextCall('member/league/right/CarOrder/7', { drop: true })
   await see('网络不给力，请稍后重试！')

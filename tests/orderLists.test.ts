@@ -157,6 +157,17 @@ test('the side filter adds what is picked, and takes it back', async () => {
   expect(await asked(3)).toEqual(others)
 })
 
+test('what is marked under a tab goes along to the conditions beside it', async () => {
+  openOrders()
+  await openTab('订单状态')
+  await mark('已作废')
+  await tap('筛选')
+  await see('重置')
+  await tap('美元')
+  await tap('确定')
+  expect(await asked(3)).toMatchObject({ orderStatus: ['4'], currencyIds: ['USD'] })
+})
+
 test('rows and totals of an older filter never stand under a newer one', async () => {
   openOrders()
   await see('GC')
@@ -183,6 +194,28 @@ test('rows and totals of an older filter never stand under a newer one', async (
   await tap('网络不给力，请点击重试!')
   await see('销售组')
   expect(front().textContent).not.toContain('采购组')
+})
+
+test('late totals of an earlier filter never stand under the rows of a newer one', async () => {
+  openOrders()
+  await see('GC')
+  const late = { status: 0, data: [{ amount: 7, priceUnit: '两' }], delay: 3000 }
+  server.nextCall('order/queryAmount', late)
+  for (const [kind, times] of [
+    ['采购订单', 2],
+    ['销售订单', 3],
+  ] as const) {
+    await openTab('订单类型')
+    await mark(kind)
+    await tap('确定')
+    await sent('POST order/queryAmount', times)
+  }
+  await tap('总金额合计')
+  await see('总金额：')
+  await expect.poll(() => front().querySelector('dd')).not.toBeNull()
+  const totals = front().querySelector('dl')!.textContent
+  await new Promise(later => setTimeout(later, 3000))
+  expect(front().querySelector('dl')!.textContent).toBe(totals)
 })
 
 test('a refused page is no end of the list, and takes no rows away', async () => {

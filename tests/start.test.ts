@@ -42,7 +42,12 @@ it('tells who starts without a network that he goes in by himself, and lets him 
 })
 
 it('signs in one user after the other, and the second finds nothing of the first', async () => {
-  open({ CusID: '7', poolData: '{"poolIds":[503]}', admincomeBackValueByOrder: '{"id":1}' })
+  open({
+    CusID: '7',
+    poolData: '{"poolIds":[503]}',
+    ProductCheckHistory: '[{"pMark":"PP","costPrice":8900}]',
+    admincomeBackValueByOrder: '{"id":1}',
+  })
   await signIn('admin')
   await inFront('Home')
   await expect.poll(() => getLocVal('isAdmin')).toBe('true')
@@ -62,6 +67,7 @@ it('signs in one user after the other, and the second finds nothing of the first
           'userDeptType',
           'CusID',
           'poolData',
+          'ProductCheckHistory',
         ].map(key => [key, getLocVal(key)]),
       ),
     )
@@ -73,6 +79,7 @@ it('signs in one user after the other, and the second finds nothing of the first
       userDeptType: '2',
       CusID: '',
       poolData: '',
+      ProductCheckHistory: '',
     })
   expect(JSON.parse(getLocVal('UserRole'))).not.toContain(9999)
   expect(getLocVal('admincomeBackValueByOrder')).toBe('{"id":1}')

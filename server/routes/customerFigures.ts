@@ -8,7 +8,7 @@ import type {
   VisitedCustomerRow,
 } from '../../src/records/customerFigures.ts'
 import { recordSeenBy, sees } from '../access.ts'
-import { stagesOf } from '../developmentStages.ts'
+import { developmentStagesOf } from '../developmentStages.ts'
 import { body, find, ok, okPage, type Routes, type Sent } from '../http.ts'
 import type { Customer, Staff } from '../kept.ts'
 import {
@@ -76,7 +76,7 @@ const ranked = ({ staff }: World, ids: number[]) =>
 /** Every stage of a customer type in its order, with the number of times that its code occurs. */
 function countStages(custType: string, codes: (string | undefined)[]) {
   const counts = countEach(codes)
-  return stagesOf(custType).map(({ cvCode, cvName }): StageCount => {
+  return developmentStagesOf(custType).map(({ cvCode, cvName }): StageCount => {
     return { developStage: cvCode, developStageName: cvName, nums: counts.get(cvCode) ?? 0 }
   })
 }

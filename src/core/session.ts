@@ -20,10 +20,10 @@ const tell = (reply?: ReplyEnvelope) =>
   alert((reply && !succeeded(reply) && refusal(reply)) || lost)
 
 /**
- * The server's address, the last installed package, what was chosen last for orders, and each user's order drafts; all
- * else ends with its user.
+ * The server's address, the last installed package, who of the commercial staff was chosen last, and each user's order
+ * drafts; all else ends with its user.
  */
-const outlivesUser = /^(thismasip|MainAppVersion|(Product|Business)CheckHistory)$|comeBackValueBy/
+const outlivesUser = /^(thismasip|MainAppVersion|BusinessCheckHistory)$|comeBackValueBy/
 
 /** Comes while the user types; null once it has been missed. */
 export const loadEncryption = () => import('@/platform/rsa').catch(() => null)

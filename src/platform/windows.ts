@@ -138,10 +138,6 @@ export function leaveWindow(window: OpenWindow) {
   if (window.sending) waiting.push(window)
 }
 
-/** Whether a window of this name still sends something, also once it has been left. */
-export const isSending = (name: string) =>
-  [...stack, ...waiting].some(window => window.name === name && window.sending > 0)
-
 /** Ends the wait of a window that was left while it sent: it closes, or comes forward again as it was. */
 export function endWait(window: OpenWindow, comesBack: boolean) {
   const isOver = comesBack || !window.sending

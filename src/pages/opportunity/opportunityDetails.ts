@@ -6,7 +6,8 @@ import { isForCars, type ChanceRecord } from '@/records/chance'
 import type { Address } from '@/platform/windows'
 import { isLocked, isLost } from './opportunityRights'
 
-export const totalOf = ({ purchaseAmount }: ChanceRecord) => FormatNumber(purchaseAmount ?? 0, 3)
+export const chanceTotal = ({ purchaseAmount }: ChanceRecord) =>
+  FormatNumber(purchaseAmount ?? 0, 3)
 
 export function opportunityDetails(
   chance: ChanceRecord,
@@ -32,7 +33,7 @@ export function opportunityDetails(
         cars && ['产地', chance.placeOrigin],
         ['客户名称', chance.fullName],
         cars && ['主机厂', chance.machineFactoryName],
-        ['总金额（元）', totalOf(chance)],
+        ['总金额（元）', chanceTotal(chance)],
         cars && ['项目类别', chance.projectTypeName],
         cars && ['零件', chance.component],
         cars && ['零件单车重量（KG）', chance.compWeight],

@@ -46,7 +46,7 @@ export function readStages(stages: ChanceStage[], now: Partial<ChanceStage>, typ
 export function useStageChoice(stages: Ref<SalesStage[] | undefined>, current: number) {
   const chosenId = ref(current)
 
-  /** Whoever is at a stage has all steps of the earlier ones behind him. */
+  /** At a stage all steps of the earlier ones are done. */
   const isDone = (stage: SalesStage, step: Step) => step.done || stage.id < chosenId.value
 
   return {

@@ -1,7 +1,13 @@
 // The windows that products and price lists are chosen in.
 import { usePage } from '@/core/page'
 import type { ChanceItem } from '@/records/chance'
-import { useNewLines, type ChosenPriceList, type NewLines } from './newLines'
+import {
+  followNeed,
+  neededQuantity,
+  useNewLines,
+  type ChosenPriceList,
+  type NewLines,
+} from './newLines'
 
 type Start = Omit<NewLines, 'lines'>
 
@@ -11,16 +17,16 @@ export function useLinePickers() {
   const ask = (FunName: string) => ({ pageName: windowName, FunName })
 
   function openProducts(lines: NewLines, start: Start, asker = {}) {
-    Object.assign(lines, start)
+    // The form may be corrected later: what the quantities are based on stays as it is now.
+    Object.assign(lines, start, { owner: { ...start.owner } })
     openWin('SalesOpportunity/ChooseProduct', { CopyChanceObj: asker })
   }
 
   let latest: NewLines | undefined
-  let latestCustomer: unknown
-  /** Whoever has only corrected the new opportunity finds the products that he has chosen for it. */
+  /** Whoever has only corrected the new opportunity finds the products that were chosen for it. */
   function linesFor({ owner, record }: Start) {
-    if (!record || !latest || owner.enpId !== latestCustomer) latest = newLines.begin()
-    latestCustomer = owner.enpId
+    if (!record || latest?.owner.enpId !== owner.enpId) latest = newLines.begin()
+    else followNeed(latest.lines, neededQuantity(latest.owner), neededQuantity(owner))
     return latest
   }
 

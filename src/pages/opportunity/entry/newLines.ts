@@ -20,6 +20,8 @@ export interface NewLines {
   owner: LineOwner
   /** Car material is priced by a list; the customer's first one unless another is chosen. */
   priceList?: ChosenPriceList
+  /** The customer has no other one to choose from. */
+  isOnlyList?: boolean
   lines: ChanceItem[]
   /** What the new opportunity that begins with them is sent with. */
   record?: object
@@ -32,7 +34,15 @@ export const useNewLines = createSteps<NewLines>(() => ({
   lines: [],
 }))
 
-/** A product as it stands in an opportunity at first: car material at its cost, in what the cars need. */
+/** What a product starts with: of car material what the cars need. */
+export const neededQuantity = (owner: LineOwner) => (isForCars(owner) ? presetQuantity(owner) : 1)
+
+/** A quantity follows the weight and the car model until somebody types one, which is a text. */
+export function followNeed(lines: ChanceItem[], before: number, needed: number) {
+  for (const line of lines) if (line.quantity === before) line.quantity = needed
+}
+
+/** A product as it stands in an opportunity at first: car material at its cost. */
 export function lineOf(product: OfferedProduct, owner: LineOwner): ChanceItem {
   const isCar = isForCars(owner)
   return {
@@ -43,7 +53,7 @@ export function lineOf(product: OfferedProduct, owner: LineOwner): ChanceItem {
     locations: product.locations,
     costPrice: product.costPrice ?? 0,
     salePrice: isCar ? (product.costPrice ?? 0) : '',
-    quantity: isCar ? presetQuantity(owner) : 1,
+    quantity: neededQuantity(owner),
     productUnitCode: product.unitCode,
     units: product.units,
     desc: product.desc ?? '',

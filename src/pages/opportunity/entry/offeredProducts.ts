@@ -1,5 +1,5 @@
 // The products that an opportunity can have: car material from a price list, engineering material from all in use.
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { usePage } from '@/core/page'
 import { callAjaxService, succeeded, type Call } from '@/core/request'
 import { useWindowList } from '@/parts/list/pagedList'
@@ -18,7 +18,7 @@ export function useOfferedProducts(steps: NewLines) {
   const isCar = isForCars(steps.owner)
   const keyword = ref('')
   /** Whoever has a price list already may change it; a customer has to have several. */
-  const hasChoice = ref(Boolean(steps.priceList))
+  const hasChoice = computed(() => !steps.isOnlyList)
 
   /** Takes the first price list of the customer. */
   async function findPriceList() {
@@ -32,7 +32,7 @@ export function useOfferedProducts(steps: NewLines) {
     const [first, ...others] = reply.data ?? []
     if (!first) return noticeMsg.ShowPromptMsg('缺失客户价格表，请联系系统管理员')
     steps.priceList = { id: first.id, name: first.name }
-    hasChoice.value = others.length > 0
+    steps.isOnlyList = !others.length
   }
 
   async function request(pageNum: number): Promise<Call | undefined> {

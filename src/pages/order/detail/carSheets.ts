@@ -9,7 +9,7 @@ import {
   type OrderModification,
   type OrderRecord,
 } from '@/records/order'
-import { currencyName } from '../orderLines'
+import { currencyName } from '../currency'
 import { dayOf, orderSheet, origin } from './orderRows'
 
 /** What the two sheets have each in a way of its own. */

@@ -22,7 +22,7 @@ export function useOrderMenu({ id, openWith }: OrderDetail) {
     })
     if (!reply) return
     const isOpen = openWin('Order/EditOrder', { orderListID: reply.message })
-    // Whoever has gone on from the order finds it again when he comes back.
+    // Whoever has gone on from the order finds it again on the way back.
     if (isOpen) closeWin()
   }
   const recall = () =>

@@ -11,7 +11,7 @@ import {
   type OrderItem,
   type OrderRecord,
 } from '@/records/order'
-import { inCurrency } from '../orderLines'
+import { inCurrency } from '../currency'
 
 export const dayOf = (time?: number | null) => formatDateTime(time, true)
 

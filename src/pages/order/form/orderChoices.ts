@@ -15,7 +15,7 @@ export const withTexts = <Row extends object>(rows: Row[] | null, codes: readonl
 export function useOrderChoices() {
   const { ask } = usePage()
 
-  /** Nobody is told when a list is lost, until he wants to choose from it: then it is asked for again. */
+  /** Nobody is told when a list is lost, until somebody wants to choose from it: then it is asked for again. */
   function list<Row extends object>(codes: (keyof Row)[], ...call: Call) {
     const rows = shallowRef<Row[]>([])
     void callAjaxService<Row[] | null>(...call).then(reply => {

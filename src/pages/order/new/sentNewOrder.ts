@@ -2,13 +2,13 @@
 import { blank } from '@/parts/form/forms'
 import { isSale } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
-import { deliveryStamp, sentPartner } from '../orderHead'
-import { currencyName } from '../orderLines'
+import { currencyName } from '../currency'
+import { deliveryStamp, sentPartner } from '../form/orderHead'
 import type { NewOrder } from './newOrder'
 
 const priceOf = (typed: number | string) => (blank(typed) ? null : Number(typed))
 
-export function sentOrder({ head, lines, chanceId }: NewOrder) {
+export function sentNewOrder({ head, lines, chanceId }: NewOrder) {
   const sale = isSale(head)
   const { businessId, exchangeRate } = head
 

@@ -3,8 +3,8 @@ import { checkNumber } from '@/core/format'
 import { blank } from '@/parts/form/forms'
 import { isSale, orderKind } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
-import type { OrderForm } from '../orderLines'
 import { isRequired } from './lineApprovers'
+import type { OrderForm } from './orderLines'
 
 export interface CheckedOrder extends OrderForm {
   approversOf?: (line: OrderLine) => LineApprover[]

@@ -2,7 +2,7 @@
 import { formatDateTime } from '@/core/format'
 import { isSale } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
-import { deliveryStamp, sentPartner } from '../orderHead'
+import { deliveryStamp, sentPartner } from '../form/orderHead'
 import type { StoredOrder } from './storedOrder'
 
 /** What every form sends of the head. */
@@ -60,7 +60,7 @@ function sentLine(line: OrderLine, sale: boolean) {
 }
 
 /** An order that nobody has approved yet. Where nobody is offered to approve a product, its `auditer` travels as null. */
-export function editedOrder(order: StoredOrder) {
+export function sentEdit(order: StoredOrder) {
   const head = sentHead(order)
   return {
     ...head,
@@ -76,7 +76,7 @@ export function editedOrder(order: StoredOrder) {
 }
 
 /** The application to change an approved order. The reason travels under the name that cancellations have for it. */
-export function wantedOrder(order: StoredOrder) {
+export function sentApplication(order: StoredOrder) {
   const sale = isSale(order.head)
   return {
     ...sentHead(order),

@@ -1,5 +1,4 @@
 // The products of an order while a form holds them.
-import { received } from '@/core/handOff'
 import { amountOf, sumOf } from '@/records/money'
 import { orderKind, type OrderRecord } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
@@ -19,14 +18,6 @@ export const linesOf = (order: OrderRecord): OrderLine[] =>
     auditer: item.auditer && String(item.auditer),
   }))
 
-export const lineAmount = ({ salePrice, num }: OrderLine) => amountOf(salePrice, num)
-export const linesAmount = (lines: OrderLine[]) => sumOf(lines.map(lineAmount))
-
-type InCurrency = Pick<OrderHead, 'currencyKey'> & Partial<Pick<OrderRecord, 'currencyValue'>>
-export const currencyName = ({ currencyKey, currencyValue }: InCurrency) =>
-  received('currencyInfo')[currencyKey] ?? currencyValue ?? ''
-/** Tells of an amount which currency it is in. */
-export function inCurrency(label: string, order: InCurrency) {
-  const name = currencyName(order)
-  return name ? `${label}（${name}）` : label
-}
+/** What stands in the fields amounts to. */
+export const typedAmount = ({ salePrice, num }: OrderLine) => amountOf(salePrice, num)
+export const linesAmount = (lines: OrderLine[]) => sumOf(lines.map(typedAmount))

@@ -7,7 +7,7 @@ import { useFormPickers } from '@/parts/form/formPickers'
 import type { DeliveryAddressRecord } from '@/records/address'
 import { kinds } from '@/records/kinds'
 import { isSale, orderKind } from '@/records/order'
-import { takePartner, type OrderHead } from '../orderHead'
+import { takePartner, type OrderHead } from './orderHead'
 
 /** How an order writes an address down. */
 const written = (address: DeliveryAddressRecord) =>
@@ -73,7 +73,7 @@ export function useOrderPartner(head: Ref<OrderHead>, isSettled: boolean) {
     })
   }
 
-  /** Everybody has customers and suppliers of his own. */
+  /** Every owner has other customers and suppliers. */
   const pickOwner = channelPick('Order/OwnerSearch', 'checkOwnerObj', ownerName => {
     const ownerId = received('orderByOwnerId')
     const isSame = String(ownerId) === String(head.value.ownerId)

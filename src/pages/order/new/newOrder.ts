@@ -3,9 +3,9 @@ import { received, type StoredRecords } from '@/core/handOff'
 import { me } from '@/core/rights'
 import { createSteps } from '@/parts/form/steps'
 import { getLocVal } from '@/platform/store'
-import { isSending } from '@/platform/windows'
+import { closeWindow, stack, waiting } from '@/platform/windows'
 import { orderKinds } from '@/records/order'
-import type { OrderHead } from '../orderHead'
+import type { OrderHead } from '../form/orderHead'
 import { takeDraft, type DraftedOrder } from './orderDrafts'
 
 export interface NewOrder extends DraftedOrder {
@@ -42,8 +42,11 @@ export const useNewOrder = createSteps<NewOrder>(() => ({
   draftKey: '',
 }))
 
-/** Whoever has gone back while his order is sent waits for the answer before he goes on: nothing is sent twice. */
-export const isBeingSent = () => isSending('OrderDetails')
+/** The windows that the order stands in, also in those that were left while it is sent. */
+const windowsOf = (order: NewOrder) => [...stack, ...waiting].filter(({ task }) => task === order)
+/** Whoever has gone back while the order is sent waits for the answer before going on: nothing is sent twice. */
+export const isBeingSent = (order: NewOrder) => windowsOf(order).some(({ sending }) => sending > 0)
+export const closeOrder = (order: NewOrder) => windowsOf(order).forEach(closeWindow)
 
 /** By their drafts, the orders that were begun last. */
 const latest = new Map<string, NewOrder>()
@@ -75,14 +78,14 @@ function partnerFrom({ code, id, CustomerId, CustomerName, SupplierName }: Conte
 const draftKeyOf = (kind: NewOrderKind, { code, id }: Context) =>
   received('userCode') + entryOf[kind].draft + (code ? `/${code}/${id}` : '')
 
-/** Begins an order of the signed-in member, or goes on with the one that he has left here. */
+/** Begins an order of the signed-in member, or goes on with the one that was left here. */
 export function beginOrder(kind: NewOrderKind, context: Context) {
   const { code, id = '' } = context
   const draftKey = draftKeyOf(kind, context)
   // Whoever has left an order that is still sent finds that one again, not a copy that could be sent, too.
   const steps = useNewOrder()
   const left = latest.get(draftKey)
-  if (left && isBeingSent() && getLocVal(draftKey)) {
+  if (left && isBeingSent(left) && getLocVal(draftKey)) {
     return { order: steps.resume(left), isKnown: true }
   }
 

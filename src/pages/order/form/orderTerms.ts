@@ -3,9 +3,9 @@ import type { Ref } from 'vue'
 import { useFormPickers } from '@/parts/form/formPickers'
 import type { DictEntry } from '@/records/codes'
 import { isSale, orderKind } from '@/records/order'
-import { companyOf, takeCompany, takeCurrency, takeRate, type OrderHead } from '../orderHead'
-import { currencyName } from '../orderLines'
+import { currencyName } from '../currency'
 import type { OrderChoices } from './orderChoices'
+import { companyOf, takeCompany, takeCurrency, takeRate, type OrderHead } from './orderHead'
 
 /** A code that its list doesn't tell the name of, or not yet, stands for itself. */
 const nameIn = (entries: DictEntry[], key: string, known = '') =>

@@ -1,7 +1,7 @@
 // An approved order as the server takes it, with what may still be filled in.
 import { only } from '@/parts/form/forms'
 import { isSale, type OrderItem } from '@/records/order'
-import { sentPartner } from '../orderHead'
+import { sentPartner } from '../form/orderHead'
 import type { StoredOrder } from './storedOrder'
 
 /** What the server takes back as it was read. */
@@ -49,7 +49,7 @@ function partnerOf({ head, record }: StoredOrder) {
   }
 }
 
-export function completedOrder(order: StoredOrder) {
+export function sentCompletion(order: StoredOrder) {
   const { head, record } = order
   return {
     ...only(settled, record),

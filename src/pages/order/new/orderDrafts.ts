@@ -1,7 +1,7 @@
 // The drafts of new orders, which wait on the phone: whatever happens to it, nothing that has been typed is lost.
 import { effect } from 'vue'
 import { getLocVal, setLocVal } from '@/platform/store'
-import type { OrderForm } from '../orderLines'
+import type { OrderForm } from '../form/orderLines'
 
 export interface DraftedOrder extends OrderForm {
   /** Where its draft waits. */

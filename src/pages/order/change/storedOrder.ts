@@ -3,8 +3,8 @@ import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { useLoaded } from '@/parts/window/loaded'
 import type { OrderRecord } from '@/records/order'
-import { headOf, type OrderHead } from '../orderHead'
-import { linesOf, type OrderForm } from '../orderLines'
+import { headOf, type OrderHead } from '../form/orderHead'
+import { linesOf, type OrderForm } from '../form/orderLines'
 
 export interface StoredOrder extends OrderForm {
   /** As it was read. */

@@ -4,8 +4,8 @@ import { usePage } from '@/core/page'
 import { blank } from '@/parts/form/forms'
 import { isSale } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
-import type { OrderForm } from '../orderLines'
 import { withTexts } from './orderChoices'
+import type { OrderForm } from './orderLines'
 
 /** Some suppliers have one approver for all. */
 export const isFixed = ([first]: LineApprover[]) => first?.isModify !== '1'
@@ -28,11 +28,12 @@ export function useLineApprovers(order: OrderForm) {
   function take(suppliers: Set<string>, offered: LineApprover[]) {
     const isSameCompany = order.head.companyKey === company
     company = order.head.companyKey
-    for (const id of suppliers) asked.add(id)
-    // A currency that nobody is offered for leaves everybody where he was.
-    if (isSameCompany && !offered.length) return
     for (const id of suppliers) {
-      if (known.has(id)) haveChanged = true
+      asked.add(id)
+      const isLater = known.has(id)
+      // A later currency that nobody is offered for leaves everybody where they were.
+      if (isLater && isSameCompany && !offered.length) continue
+      if (isLater) haveChanged = true
       const approvers = offered.filter(({ supplyId }) => supplyId === id)
       known.set(id, approvers)
     }
@@ -44,8 +45,8 @@ export function useLineApprovers(order: OrderForm) {
     const isOffered = approvers.some(({ auditorCode }) => auditorCode === line.auditer)
     const isRead = Boolean(line.id) && !haveChanged
     if (isOffered && (isRead || !isFixed(approvers))) return
-    if (approvers.length) line.auditer = isFixed(approvers) ? approvers[0].auditorCode : ''
-    else if (known.has(String(line.supplierId)) || !line.auditer) line.auditer = null
+    if (!approvers.length) line.auditer = null
+    else line.auditer = isFixed(approvers) ? approvers[0].auditorCode : ''
   }
 
   /** Asks about new suppliers. Answers whether the approvers of all lines are known now. */

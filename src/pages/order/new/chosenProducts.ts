@@ -2,7 +2,7 @@
 import { handOver, received } from '@/core/handOff'
 import type { OrderLine } from '@/records/orderForm'
 import type { OfferedProduct } from '@/records/product'
-import { withLatest } from './lastChoices'
+import { withLatest } from '../pickers/lastChoices'
 
 /** A product is sold at its cost until a price has been typed. */
 export const lineOf = (product: OfferedProduct): OrderLine => ({

@@ -1,0 +1,14 @@
+// The currency that an order is in, as its amounts name it.
+import { received } from '@/core/handOff'
+import type { OrderRecord } from '@/records/order'
+
+type InCurrency = Pick<OrderRecord, 'currencyKey'> & Partial<Pick<OrderRecord, 'currencyValue'>>
+
+export const currencyName = ({ currencyKey, currencyValue }: InCurrency) =>
+  received('currencyInfo')[currencyKey] ?? currencyValue ?? ''
+
+/** Tells of an amount which currency it is in. */
+export function inCurrency(label: string, order: InCurrency) {
+  const name = currencyName(order)
+  return name ? `${label}（${name}）` : label
+}
