@@ -20,9 +20,7 @@ test.each([
   [2600, '2,600'],
   [999.999, '999.99'],
   [1234567.891, '1,234,567.89'],
-])('the amount %s reads %s', (amount, text) => expect(formatMoneya(amount, 0)).toBe(text))
-
-test('an amount with its decimals keeps them', () => expect(formatMoneya(5, 1)).toBe('5.00'))
+])('the amount %s reads %s', (amount, text) => expect(formatMoneya(amount)).toBe(text))
 
 test.each([
   [2600, '2,600', '2600'],
@@ -30,6 +28,7 @@ test.each([
   [10_000, '1万', '1万'],
   [26_000, '2.60万', '2.60万'],
   [12_345_600, '1,234.56\n万', '1,234.56\n万'],
+  [1_234_567_890, '123,456.78\n万', '123,456.78\n万'],
 ])('the value %s reads %j on an axis and %j on a bar', (value, axis, bar) => {
   expect([WanAxisFormatter(value), barLabel(value)]).toEqual([axis, bar])
 })

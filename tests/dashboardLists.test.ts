@@ -24,7 +24,7 @@ test.each<[string, Address, Record<string, unknown>]>([
     },
   ],
 ])(
-  'a customer that was %s leads to his detail, and leaves the list when he is deleted',
+  'a customer that was %s leads to its detail, and leaves the list when it is deleted',
   async (_, address, keys) => {
     const name = address.split('/')[1]
     start(name, address, keys)
@@ -70,7 +70,7 @@ test('a stage leads over its customers to their visits, which are counted anew a
   await sent(`GET customer/statistics/customNums/${report.customId}`, 2)
 })
 
-test('visits are summed up as far as they are listed, and each customer leads to his own', async () => {
+test('visits are summed up once all customers are listed, and each customer leads to its own', async () => {
   const calldata = {
     ...span,
     timeSearchType: '5',
@@ -81,13 +81,17 @@ test('visits are summed up as far as they are listed, and each customer leads to
   }
   const Visitsticslistdata = { pageName: 'openCumList', calldata }
   start('CustomerVisitList', 'Instrument/CustomerVisitList', { Visitsticslistdata }, 'manager')
-  const [latest, next] = server.world.visitReports
+  const reports = server.world.visitReports
     .filter(({ creator, submitTime }) => creator === 1001 && submitTime)
     .sort((one, other) => other.submitTime! - one.submitTime!)
+    .slice(0, 12)
+  const [latest, next] = reports
   next.customId = latest.customId
-  await see('共计10名客户，11份拜访报告')
+  server.world.visitReports = reports
+  await expect.poll(rows).toHaveLength(10)
+  await gone('共计')
   await tap('拖动加载')
-  await see('共计20名客户，21份拜访报告')
+  await see('共计11名客户，12份拜访报告')
 
   expect(rows()[0].textContent).toContain('2次拜访记录')
   rows()[0].click()

@@ -64,26 +64,41 @@ test('orders are summed up for what was confirmed last, and each bar leads to it
   })
 })
 
-test('a department that was only tapped counts for nothing, and 清除条件 leaves the whole own one', async () => {
-  open('Orderinstrument')
-  await sent(columnar)
-  await openTab('所属部门')
-  await tap('工程材料事业部')
-  await tap('创建日期')
-  await tap('本月')
-  await tap('确定')
-  expect(await sent(columnar, 2)).toEqual({ ...week, timeSearchType: '2' })
+test.each([
+  ['Orderinstrument', columnar, '创建日期', [], { deptId: 0 }, { deptId: 1 }],
+  [
+    'Customerdevelopment',
+    'POST customer/statistics/allNum',
+    '开发日期',
+    ['汽车材料事业部'],
+    { deptPath: '/1/10/' },
+    { deptPath: '/1' },
+  ],
+] as const)(
+  '%s: the marked department counts, and none is marked for the whole own one',
+  async (page, figures, other, first, atStart, whole) => {
+    open(page)
+    const query = await sent(figures)
+    expect(query).toMatchObject(atStart)
+    await openTab('所属部门')
+    expect(marked()).toEqual(first)
+    await tap('工程材料事业部')
+    tapBeside()
+    await choose('所属部门')
+    expect(await sent(figures, 2)).toEqual(query)
 
-  await openTab('所属部门')
-  expect(marked()).toEqual(['汽车材料事业部'])
-  await tap('工程材料事业部')
-  tapBeside()
-  await openTab('所属部门')
-  expect(marked()).toEqual(['汽车材料事业部'])
-  await tap('清除条件')
-  await tap('确定')
-  expect(await sent(columnar, 3)).toEqual({ ...week, timeSearchType: '2', deptId: 1 })
-})
+    await choose('所属部门', '清除条件')
+    expect(await sent(figures, 3)).toEqual({ ...query, ...whole })
+    await openTab('所属部门')
+    expect(marked()).toEqual([])
+    await tap('工程材料事业部')
+    await tap(other)
+    await tap('确定')
+    expect(await sent(figures, 4)).toEqual({ ...query, ...whole })
+    await openTab('所属部门')
+    expect(marked()).toEqual([])
+  },
+)
 
 test('figures of a former filter never stand under a newer one', async () => {
   open('Orderinstrument')
@@ -132,6 +147,34 @@ test('five classes stand there until all are asked for', async () => {
   await gone('类6')
 })
 
+test('negative quantities have no bar', async () => {
+  open('Orderinstrument')
+  const data = [-5, -2].map(productTotal => ({ productCategory: '退货', productTotal }))
+  server.nextCall('order/report/columnar', { status: 0, data })
+  await see('-2公吨')
+  const bars = [...front().querySelectorAll<HTMLElement>('.row .bar')]
+  expect(bars.map(bar => bar.style.getPropertyValue('--share'))).toEqual(['0', '0'])
+})
+
+test.each([6, 11])(
+  'the names of %i months stand beside each other, inside the chart',
+  async many => {
+    open('Orderinstrument')
+    const months = Array.from({ length: many }, (_, i) => `2026-${String(i + 1).padStart(2, '0')}`)
+    const data = months.map(dateFormat => ({ dateFormat, rmbAmount: 1 }))
+    server.nextCall('order/report/brokenline', { status: 0, data })
+    await see('2026-01')
+    const places = [...front().querySelectorAll('.plot [text-anchor=middle]')].map(name =>
+      Number(name.getAttribute('x')),
+    )
+    const width = 92
+    expect(places[0]).toBeGreaterThanOrEqual(width / 2)
+    expect(places.at(-1)).toBeLessThanOrEqual(662 - width / 2)
+    const gaps = places.slice(1).map((place, i) => place - places[i])
+    expect(Math.min(...gaps)).toBeGreaterThan(width)
+  },
+)
+
 const rowOf = (name: string) =>
   [...front().querySelectorAll<HTMLElement>('.row')].find(
     row => row.querySelector('.name')?.textContent === name,
@@ -159,7 +202,7 @@ test('a stage leads to its customers', async () => {
   const developStage = 'POST customer/statistics/developStage'
   expect(await sent(developStage)).toEqual({ custType: 1, deptPath: first })
   await choose('客户类型', '贸易商')
-  await choose('所属部门')
+  await choose('所属部门', '清除条件')
   expect(await sent(developStage, 3)).toEqual({ custType: 0, deptPath: '/1' })
 
   await tap('报价洽谈')
@@ -176,7 +219,7 @@ test('customers that were won lead to their lists, all of them, by type and by s
   const query = { deptPath: first, timeSearchType: '1' }
   expect(await sent('POST customer/statistics/allNum')).toEqual(query)
   expect(await sent('POST customer/statistics/ranking/10/1')).toEqual(query)
-  await choose('所属部门')
+  await choose('所属部门', '清除条件')
   await choose('开发日期', '本年')
 
   const list = 'POST customer/developList/10/1'
@@ -203,7 +246,7 @@ test('visits are counted by customer or one by one, and an apply folds what was 
   await see('计划拜访待开发客户数')
   expect(rowOf('计划拜访待开发客户数').tagName).toBe('DIV')
 
-  await choose('所属部门')
+  await choose('所属部门', '清除条件')
   await choose('统计类型', '拜访次数')
   await gone('拜访待开发客户次数(工厂)')
   await tap('更多>')
@@ -217,9 +260,7 @@ test('visits are counted by customer or one by one, and an apply folds what was 
   })
   back()
   await onTop('CustomerVisitingstatistics')
-  await openTab('提交日期')
-  await tap('清除条件')
-  await tap('确定')
+  await choose('提交日期', '清除条件')
   expect(await sent('POST customer/statistics/timesRank/10/1', 2)).toEqual({
     deptPath: '/1',
     timeSearchType: '',

@@ -147,11 +147,16 @@ test('what is ticked waits behind the mask, but a second tap on its tab drops it
   await tap('确定')
   expect(await sent(sales)).toMatchObject({ productCatories: [], timeSearchType: '1' })
 
-  await openTab('供应商名称')
+  // From now on, whoever leaves keeps nothing but what counts.
+  await openTab('创建日期')
+  await tap('清除条件')
+  await tap('供应商名称')
   await tick(one)
   back()
   await openTab('供应商名称')
   await expect.poll(ticked).toEqual([other])
+  await tap('确定')
+  expect(await sent(sales, 2)).toMatchObject({ timeSearchType: '1' })
 })
 
 test('lost suppliers are looked up again in their panel, and refused figures in their card', async () => {

@@ -54,18 +54,21 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
   /** What counts, what is marked in the panels, and what 清除条件 leaves there. */
   const applied = shallowReactive({ ...start, time: startPeriod })
   const marked = shallowReactive({ ...start })
-  const cleared = { ...start, time: clearedPeriod }
+  const cleared: typeof start = {
+    ...start,
+    dept: { marked: [], sent: dept.cleared },
+    time: clearedPeriod,
+  }
   /** The last dates of the user's own choice travel on when a preset follows them. */
   const dates = shallowRef(datesOf(startPeriod))
   /** The panel that is open. */
   const shown = ref<Name>()
 
-  const { departments, isReady, isLost, begin } = useDepartments(found => {
-    const first = found.slice(0, 1)
-    const sent = dept.start ?? (first.length ? dept.sentOf(first[0]) : dept.cleared)
-    applied.dept = { marked: first, sent }
-    marked.dept = { marked: first, sent: dept.untapped }
-    cleared.dept = { marked: first, sent: dept.cleared }
+  const { departments, isReady, isLost, begin } = useDepartments(([first]) => {
+    if (first && dept.start === undefined) {
+      applied.dept = { marked: [first], sent: dept.sentOf(first) }
+      marked.dept = applied.dept
+    }
     load()
   })
   void begin()

@@ -6,7 +6,7 @@ import { useLoaded } from '@/parts/window/loaded'
 import type { DeptNode } from '@/records/member'
 
 export interface DeptChoice<Sent> {
-  /** The marked departments, from the top of the tree down. */
+  /** The marked departments, from the top of the tree down; none where the whole own department counts. */
   marked: DeptNode[]
   /** What the server is sent for the lowest of them. */
   sent: Sent
@@ -17,9 +17,7 @@ export interface DeptRules<Sent> {
   sentOf: (dept: DeptNode) => Sent
   /** What counts when the page opens; the first department inside the member's own unless given. */
   start?: Sent
-  /** What 确定 takes as long as no department has been tapped, although the first one is marked. */
-  untapped: Sent
-  /** What it takes after 清除条件. */
+  /** The whole own department, which counts after 清除条件. */
   cleared: Sent
 }
 
@@ -27,19 +25,14 @@ export interface DeptRules<Sent> {
 export const byId = (): DeptRules<number> => ({
   sentOf: ({ id }) => id,
   start: 0,
-  untapped: 0,
   cleared: me().deptId!,
 })
 
 /** Customers name its path. In the tree a department has the path of the one that it belongs to. */
-export function byPath(): DeptRules<string> {
-  const { idPath = '' } = me()
-  return {
-    sentOf: dept => `${dept.idPath}${dept.id}/`,
-    untapped: idPath,
-    cleared: idPath,
-  }
-}
+export const byPath = (): DeptRules<string> => ({
+  sentOf: ({ idPath, id }) => `${idPath}${id}/`,
+  cleared: me().idPath ?? '',
+})
 
 /** The server may list a department that it has lost as null. */
 export const inside = (dept?: DeptNode | null) => (dept?.children ?? []).filter(Boolean)

@@ -1,27 +1,26 @@
 // Figures as the charts write them.
 
-/** With thousands commas and two decimals, which are cut, not rounded; type 0 drops ".00". */
-export function formatMoneya(amount: number | string, type: number) {
+/** With thousands commas and two decimals, which are cut, not rounded; those of a whole number are left out. */
+export function formatMoneya(amount: number | string) {
   const text = String(amount)
   if (/[^\d.]/.test(text) || !Number(text)) return '0'
   const [whole, decimals = ''] = text.split('.')
   const cut = `${decimals}00`.slice(0, 2)
   const grouped = (whole || '0').replace(/\B(?=(\d{3})+$)/g, ',')
-  return type === 0 && cut === '00' ? grouped : `${grouped}.${cut}`
+  return cut === '00' ? grouped : `${grouped}.${cut}`
 }
 
-/** From ten thousand on a value counts in 万, in lines of eight characters. */
-export function inWan(value: number, small: (value: number) => string) {
+/** From ten thousand on a value counts in 万, which stands below a long number. */
+function inWan(value: number, small: (value: number) => string) {
   if (value < 10_000) return small(value)
-  const text = `${formatMoneya(value / 10_000, 0)}万`
-  return text.match(/.{1,8}/g)!.join('\n')
+  const number = formatMoneya(value / 10_000)
+  return number.length < 8 ? `${number}万` : `${number}\n万`
 }
-export const WanAxisFormatter = (value: number) => inWan(value, small => formatMoneya(small, 0))
+export const WanAxisFormatter = (value: number) => inWan(value, formatMoneya)
 /** The label of a bar has no thousands commas. */
-export const barLabel = (value: number | string | null) =>
-  inWan(Number(value), () => String(value ?? 0))
+export const barLabel = (value: number | string) => inWan(Number(value), () => String(value))
 
-export const TonneLabel = (value: number | string | null) => `${value || 0}公吨`
+export const TonneLabel = (value: number | string) => `${value || 0}公吨`
 
 /** Names longer than `longest` characters keep their beginning. */
 const cut = (name: string, longest: number, kept = longest) =>

@@ -6,7 +6,7 @@ import type { ProductCategory } from '@/records/product'
 import type { SupplierRow } from '@/records/supplier'
 import { chipLabel } from '../chart/labels'
 
-interface LookupSource<Entry> extends ChipSource<Entry> {
+interface LookupSource<Entry> extends Pick<ChipSource<Entry>, 'request' | 'chip'> {
   /** What is asked before an entry is taken away. */
   question: string
   /** What a ticked one is called below the list. */

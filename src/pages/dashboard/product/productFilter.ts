@@ -18,7 +18,7 @@ interface FilterOptions {
   lookups: { suppliers: Lookup; classes?: Lookup }
   /** What keeps the choices from being applied, if anything does. */
   problem: (marked: Choices, open: Name) => string | undefined
-  /** A second tap on the open tab takes back all that hasn't been applied. Whoever leaves otherwise keeps the period. */
+  /** Before there are any figures, whoever leaves keeps the period, too, but a second tap on the open tab drops it all. */
   tapUndoes?: boolean
   load: () => void
 }
@@ -39,11 +39,10 @@ export function useProductFilter({
   /** The panel that is open. */
   const shown = ref<Name>()
 
-  /** What has been ticked before there are any figures stays ticked. */
+  /** Only what counts stays marked. What has been ticked before there are any figures stays ticked. */
   function leave() {
-    const { suppliers, classes, time } = applied
-    if (time.timeType) Object.assign(marked, { suppliers, classes })
-    if (!tapUndoes && shown.value === 'time') marked.time = time
+    if (applied.time.timeType) Object.assign(marked, applied)
+    else if (!tapUndoes && shown.value === 'time') marked.time = anyTime
     shown.value = undefined
   }
   return {
