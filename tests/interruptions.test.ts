@@ -169,8 +169,10 @@ test('a sign-out waits for what is on its way, and for what could not be sent', 
 })
 
 test('a record that is handed on closes its own detail, not the one that was opened since', async () => {
-  const [first, second] = ['40001', '40003']
   start('SalesOpportunity', 'SalesOpportunity/SalesOpportunity')
+  const { id: me } = server.world.staff.find(({ account }) => account === 'car')!
+  const own = server.world.opportunities.filter(({ ownerId }) => ownerId === me)
+  const [first, second] = own.map(({ id }) => String(id))
   setLocVal('opportunityId', first)
   open('SalesOpportunityDetail', 'SalesOpportunity/SalesOpportunityDetail')
   await tap('更多')

@@ -60,6 +60,27 @@ it('can be open twice: a key that one of them has renewed is good for both', asy
   now.mockRestore()
 })
 
+it('asks in both places when the session of an app that is open twice ends, and one answer serves both', async () => {
+  const { page, context, server, signIn } = phone
+  await signIn('manager')
+  const other = await context.newPage()
+  await other.goto(page.url())
+  const places = [page, other]
+  for (const place of places) {
+    await place.locator('[data-window=Home] nav').getByText('CRM').tap()
+    await place.getByText('客户管理').waitFor()
+  }
+  server.endSessions()
+  for (const place of places) {
+    await place.getByText('客户管理').tap()
+    await place.getByText('用户凭证已过期，请重新登录').waitFor()
+    await place.getByRole('button', { name: '确定' }).tap()
+    await place.getByPlaceholder('密码').waitFor()
+  }
+  await signIn('manager')
+  for (const place of places) await place.locator('[data-window$=List] li').first().waitFor()
+})
+
 it('asks for little before the first list stands again', async () => {
   const { page, signIn } = phone
   const home = page.locator('[data-window=Home]:not(.behind) nav')
