@@ -158,8 +158,6 @@ it('starts from a newer package, and from the last one at once when a package do
   publish('dist', '1.0.10')
   await update()
   await page.getByText('版本 1.0.10').waitFor()
-  const installed = await page.reload()
-  expect(await installed!.headerValue('x-frame-options')).toBe('DENY')
 
   const broken = mkdtempSync(join(tmpdir(), 'package-'))
   writeFileSync(
@@ -175,7 +173,8 @@ it('starts from a newer package, and from the last one at once when a package do
 
   // The server's own screens count again once there is another build of them, not during maintenance.
   const startAgain = async (times: number) => {
-    await page.reload()
+    const installed = await page.reload()
+    expect(await installed!.headerValue('x-frame-options')).toBe('DENY')
     await page.getByText('下次再说').click()
     await expect.poll(() => startPage.shown).toBe(times)
   }
