@@ -228,10 +228,9 @@ test('a row opens its customer', async () => {
   const name = row.querySelector('strong')!.textContent!
   row.click()
   const { id } = server.world.customers.find(({ fullName }) => fullName === name)!
-  expect([
-    stack.at(-1)!.name,
-    getLocVal('CusID'),
-    getLocVal('CusName'),
-    received('cusData').id,
-  ]).toEqual(['CustomerDetail', String(id), name, id])
+  expect([stack.at(-1)!.name, getLocVal('CusID'), received('cusData').id]).toEqual([
+    'CustomerDetail',
+    String(id),
+    id,
+  ])
 })

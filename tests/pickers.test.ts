@@ -292,6 +292,6 @@ test('customers are searched in the scope of their list, and open with what thei
   expect(await sent('POST customer/list/1/20')).toEqual({ fullName: '', ptype: '1' })
   front().querySelector<HTMLElement>('li button')!.click()
   expect(stack.at(-1)!.name).toBe('CustomerDetail')
-  expect(['CusID', 'CusName', 'approvalStatus'].map(getLocVal)).toEqual(['2001', fullName, '4'])
+  expect(getLocVal('CusID')).toBe('2001')
   expect(JSON.parse(getLocVal('cusData'))).toMatchObject({ id: 2001, fullName, deptId: 11 })
 })

@@ -173,7 +173,7 @@ test('a module that is not offered yet says so under its own title', async () =>
 })
 
 test('signing out closes the tabs and forgets the session, once the server has agreed', async () => {
-  const kept = { userCode: 'car', noLoginTime: '1', dropDownData: 'x' }
+  const kept = { userCode: 'car', noLoginTime: '1', selectDropDownID: '2' }
   start('MyIndex', 'MyIndex', kept)
   await tap('首页')
   await expect.poll(badges).not.toEqual([])
@@ -182,7 +182,7 @@ test('signing out closes the tabs and forgets the session, once the server has a
   await tap('清除缓存')
   await tap('确定')
   await see('清除成功！')
-  expect(getLocVal('dropDownData')).toBe('')
+  expect(getLocVal('selectDropDownID')).toBe('')
 
   for (const trouble of [{ drop: true }, { status: 1 }]) {
     server.nextCall('member/login/out', trouble)

@@ -220,6 +220,18 @@ it('refuses an archive that would fill the phone, before it is unpacked', async 
 })
 
 it.each([
+  'http://host/one.zip',
+  'http://localhost.host/one.zip',
+  'http://127.0.0.1.host/one.zip',
+  'data:application/zip,abc',
+])('takes no archive from %s, which others could have changed', async address => {
+  const folder = { match: async () => undefined, delete: async () => false }
+  vi.stubGlobal('caches', { open: async () => folder })
+  vi.stubGlobal('fetch', async () => new Response('abc'))
+  await expect(downloadPackage(address, () => {})).rejects.toThrow('not protected')
+})
+
+it.each([
   [
     'goes on with an interrupted archive',
     'https://host/one.zip',

@@ -10,6 +10,7 @@ import {
   leave,
   openWindow,
   parseCall,
+  preparePage,
   stack,
   usePages,
   type Address,
@@ -124,6 +125,31 @@ test('a window that comes back over another one of its name is the one that is m
   await expect.poll(() => setDept).toHaveBeenCalledWith(7)
   closeWindow('form')
   expect(stack).not.toContain(first)
+})
+
+test('pages that will probably be opened are fetched one at a time, those of the newest screen first', async () => {
+  const asked: string[] = []
+  let arrives = () => {}
+  const fetched = (name: string) => () => {
+    asked.push(name)
+    return new Promise<void>(done => {
+      arrives = done
+    })
+  }
+  usePages({
+    ...pages,
+    CRMIndex: fetched('CRM'),
+    MyIndex: fetched('me'),
+    Settings: fetched('settings'),
+  })
+  preparePage('CRMIndex', 'MyIndex')
+  await expect.poll(() => asked).toEqual(['CRM'])
+  preparePage('Settings')
+  arrives()
+  await expect.poll(() => asked).toEqual(['CRM', 'settings'])
+  arrives()
+  await expect.poll(() => asked).toEqual(['CRM', 'settings', 'me'])
+  usePages(pages)
 })
 
 test('a full phone hands over until the app ends, and brings no old value back', () => {

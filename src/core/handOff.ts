@@ -269,12 +269,9 @@ const texts = [
   'orderListIDByMold',
   // What stands beside it.
   'Addcustomtype', // "trader" or "factory"
-  'CusName',
   'LocationLat',
   'LocationLong',
-  'SupName',
   'VisitPageText', // the title of a visit report
-  'approvalStatus',
   'gotoApproverMethod',
   'modifyProductId',
   'openModifyPage', // "detail" or "detailByCar": whose applications are listed

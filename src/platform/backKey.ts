@@ -1,5 +1,5 @@
 // The phone's back key walks the browser's history: one entry for each window, panel and alert above the shell.
-import { watch } from 'vue'
+import { nextTick, ref, watch } from 'vue'
 import { notices } from './alerts'
 import { goBack, stack, staysOpen } from './windows'
 
@@ -7,6 +7,16 @@ import { goBack, stack, staysOpen } from './windows'
 function layersOpen() {
   const layers = stack.map(window => (staysOpen(window) ? 0 : 1) + window.panels.length)
   return layers.reduce((sum, open) => sum + open, notices.alerts.length)
+}
+
+/** Whether the browser itself slides the page out, as it does for a swipe: then the window doesn't slide once more. */
+export const slidesByItself = ref(false)
+
+async function goBackAfter({ hasUAVisualTransition = false }: PopStateEvent) {
+  slidesByItself.value = hasUAVisualTransition
+  goBack()
+  await nextTick()
+  slidesByItself.value = false
 }
 
 export function followBackKey() {
@@ -40,7 +50,7 @@ export function followBackKey() {
     const byKey = !walking && arrived < depth
     depth = arrived
     walking = false
-    if (byKey) goBack()
+    if (byKey) void goBackAfter(event)
     settle()
   })
 

@@ -47,9 +47,13 @@ const types: Record<string, string> = {
   webp: 'image/webp',
   woff2: 'font/woff2',
 }
+/** No other site shows the app in a frame, where its user could be led to tap what they don't see. */
 const asFile = (name: string, data: BodyInit) =>
   new Response(data, {
-    headers: { 'Content-Type': types[name.split('.').at(-1)!] ?? 'application/octet-stream' },
+    headers: {
+      'Content-Type': types[name.split('.').at(-1)!] ?? 'application/octet-stream',
+      'X-Frame-Options': 'DENY',
+    },
   })
 
 const leavesFolder = (name: string) => /^\/|^\w+:|\\|(^|\/)\.\.(\/|$)/.test(name)

@@ -22,13 +22,33 @@ export const usePages = (pages: PageMap) => {
 
 const isAtHand = (page: Component | LoadScreen): page is Component => typeof page === 'object'
 
-/** Fetches the code of a page that will probably be opened, once the phone has nothing else to do. */
-export function preparePage(address: Address) {
-  const page = map[address]
-  if (isAtHand(page)) return
-  const load = () => void page().catch(() => {})
-  if ('requestIdleCallback' in globalThis) requestIdleCallback(load)
-  else setTimeout(load, 500) // an iPhone doesn't tell when it rests
+const phoneRests = () =>
+  new Promise<unknown>(rests => {
+    if ('requestIdleCallback' in globalThis) requestIdleCallback(rests)
+    else setTimeout(rests, 500) // an iPhone doesn't tell when it rests
+  })
+
+/** Pages that will probably be opened, the next one first. */
+const likely: Address[] = []
+let isPreparing = false
+
+async function prepareLikely() {
+  isPreparing = true
+  while (likely.length) {
+    await phoneRests()
+    const page = map[likely.shift()!]
+    if (!isAtHand(page)) await page().catch(() => {})
+  }
+  isPreparing = false
+}
+
+/**
+ * Fetches the code of pages that will probably be opened. Those of the newest screen go first, and one at a time: what the
+ * user opens meanwhile has the line nearly to itself.
+ */
+export function preparePage(...addresses: Address[]) {
+  likely.unshift(...addresses)
+  if (!isPreparing) void prepareLikely()
 }
 
 type Callable = (...values: never[]) => unknown

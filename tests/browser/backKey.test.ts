@@ -61,3 +61,37 @@ it('the back key leaves nothing that the sign-in form covers', async () => {
   await search.waitFor()
   expect(await search.inputValue()).toBe('恒泰')
 })
+
+it('a window that a swipe has slid out already does not slide once more', async () => {
+  const { page, signIn } = phone
+  await signIn('car')
+  await page.locator('[data-window=Home] nav').getByText('CRM').tap()
+  async function slidesOut(isSwiped: boolean) {
+    await page.getByText('客户管理').tap()
+    await page.locator('[data-window=CustomerList] li').first().waitFor()
+    await page.locator('.window-enter-active').waitFor({ state: 'detached' })
+    return page.evaluate(
+      value =>
+        new Promise<boolean>(closed => {
+          const list = document.querySelector('[data-window=CustomerList]')!
+          let slides = false
+          list.addEventListener('transitionrun', event => {
+            const { propertyName } = event as TransitionEvent
+            if (event.target === list && propertyName === 'transform') slides = true
+          })
+          new MutationObserver(() => {
+            if (!list.isConnected) closed(slides)
+          }).observe(document.body, { childList: true, subtree: true })
+          Object.defineProperty(PopStateEvent.prototype, 'hasUAVisualTransition', {
+            value,
+            configurable: true,
+          })
+          history.back()
+        }),
+      isSwiped,
+    )
+  }
+  expect(await slidesOut(false)).toBe(true)
+  expect(await slidesOut(true)).toBe(false)
+  expect(await slidesOut(false)).toBe(true)
+})

@@ -35,6 +35,40 @@ it('comes back without a password until the session expires, and never stores it
   await home.waitFor()
 })
 
+it('starts without a database that never answers, and the next start finds nobody signed in', async () => {
+  const { page, context, signIn } = phone
+  const home = page.locator('[data-window=Home] nav')
+  await signIn('car')
+  await home.waitFor()
+  await page.addInitScript(() =>
+    Object.defineProperty(window, 'indexedDB', { value: { open: () => ({}) } }),
+  )
+  await page.reload()
+  await signIn('manager')
+  await home.waitFor()
+
+  const next = await context.newPage()
+  await next.goto(page.url())
+  await next.getByText(/^版本/).waitFor()
+})
+
+it('comes back without a password when the browser has lost its database after the start', async () => {
+  const { page, signIn } = phone
+  await page.getByText(/^版本/).waitFor()
+  await page.evaluate(() => {
+    const lost = () => {
+      throw new DOMException('Connection to Indexed Database server lost', 'UnknownError')
+    }
+    IDBFactory.prototype.open = lost
+    IDBDatabase.prototype.transaction = lost
+  })
+  const home = page.locator('[data-window=Home] nav')
+  await signIn('car')
+  await home.waitFor()
+  await page.reload()
+  await home.waitFor()
+})
+
 it('can be open twice: a key that one of them has renewed is good for both', async () => {
   const { page, context, signIn } = phone
   await signIn('manager')
@@ -160,7 +194,8 @@ it('starts from a newer package, and from the last one at once when a package do
 
   // The server's own screens count again once there is another build of them, not during maintenance.
   const startAgain = async (times: number) => {
-    await page.reload()
+    const installed = await page.reload()
+    expect(await installed!.headerValue('x-frame-options')).toBe('DENY')
     await page.getByText('下次再说').click()
     await expect.poll(() => startPage.shown).toBe(times)
   }

@@ -8,11 +8,10 @@ export function useOpenPartner() {
   return {
     /** The forms that add something to the customer read the row. */
     openCustomer(customer: CustomerRow) {
-      const { id: CusID, fullName: CusName, approvalStatus } = customer
-      openWin('Customer/CustomerDetail', { cusData: customer, CusID, CusName, approvalStatus })
+      openWin('Customer/CustomerDetail', { cusData: customer, CusID: customer.id })
     },
-    openSupplier({ id: SupID, fullName: SupName }: SupplierRow) {
-      openWin('Supplier/SupplierDetail', { SupID, SupName })
+    openSupplier({ id }: SupplierRow) {
+      openWin('Supplier/SupplierDetail', { SupID: id })
     },
   }
 }
