@@ -25,7 +25,7 @@ test('a new contact is checked, sent once, and stands in the list', async () => 
     ['请输入姓名（必填）', '宋雅', '请输入对接部门'],
     ['请输入对接部门', '技术部', ''],
     ['请输入座机号', '+86 21', '请填写正确的座机号'],
-    ['请输入座机号', '021-5870', ''],
+    ['请输入座机号', ' \n021-5870\n', ''], // as it comes from elsewhere
     ['请输入邮箱', 'Song@example.com', '请输入正确的邮箱'],
     ['请输入邮箱', 'song.ya@example.com', ''],
   ]) {

@@ -27,6 +27,7 @@ describe('a product is refused', () => {
     ['new', engineering, 9, 1.23456, undefined],
     ['copy', engineering, 9, 1.23456, '数量最多保留4位小数！'],
     ['copy', engineering, 9.0001, 1, '销售单价最多保留3位小数！'],
+    ['copy', engineering, '0012', 1, undefined],
     ['copy', car, 9, 1, belowCost],
 
     ['stored', car, 10, 0, undefined],

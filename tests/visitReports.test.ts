@@ -39,6 +39,7 @@ test('a report goes from its reviewer back to its author, each led there by a me
   await see('供应商')
   expect(front().textContent).not.toContain('批阅意见')
   await type('审批意见', '价格请再谈一次')
+  front().querySelector('form')!.requestSubmit() // as Enter does
   server.nextCall('visit/review', { status: 1, message: '请稍后再试' })
   await tap('批阅')
   await see('请稍后再试')

@@ -27,41 +27,29 @@ export function formatTimeStamp(text: string) {
   return year ? new Date(+year, +month - 1, +day, +hour, +minute, +second).getTime() : NaN
 }
 
-/** The amount in thousandths, rounded half up; the addend lifts values such as 1.0005 that are stored just below the half. */
-const thousandths = (amount: number) => Math.floor(Math.abs(amount) * 1000 + 0.50000000001)
+const money = new Intl.NumberFormat('en', { maximumFractionDigits: 3, signDisplay: 'negative' })
 
 /** At most three decimals, with thousands commas. */
 export function formatMoney(amount: number | string | null | undefined) {
   if (amount === null || amount === undefined) return ''
-  const value = Number(amount)
-  if (Number.isNaN(value)) return '0'
-  const rounded = thousandths(value)
-  const whole = String(Math.floor(rounded / 1000)).replace(/\B(?=(\d{3})+$)/g, ',')
-  const fraction = String(rounded % 1000)
-    .padStart(3, '0')
-    .replace(/0+$/, '')
-  return `${value < 0 && rounded ? '-' : ''}${whole}${fraction && `.${fraction}`}`
+  return money.format(Number(amount) || 0)
 }
 
 /** The amount that formatMoney shows, as a number. */
-export function formatMoneyNum(amount: number | string | null | undefined) {
-  const value = Number(amount ?? 0)
-  return Number.isNaN(value) ? 0 : (Math.sign(value) * thousandths(value)) / 1000
-}
-
-/** Moves the decimal point as it is written: 0.5005 times 1000 falls short of the half. */
-function shifted(number: number, places: number) {
-  const [digits, exponent = 0] = String(number).split('e')
-  return Number(`${digits}e${Number(exponent) + places}`)
-}
+export const formatMoneyNum = (amount: number | string | null | undefined) =>
+  Number(formatMoney(amount).replaceAll(',', ''))
 
 /** A fixed number of decimals; halves go upward. */
 export function FormatNumber(value: number | string, decimals = 2) {
   const places = decimals >= 1 && decimals <= 20 ? decimals : 2
   const number = typeof value === 'number' ? value : parseFloat(value.replace(/[^\d.-]/g, ''))
-  if (!Number.isFinite(number)) return (0).toFixed(places)
-  const rounded = Math.round(shifted(number, places)) / 10 ** places
-  return (number < 0 ? '-' : '') + Math.abs(rounded).toFixed(places)
+  const form = new Intl.NumberFormat('en', {
+    minimumFractionDigits: places,
+    maximumFractionDigits: places,
+    useGrouping: false,
+    roundingMode: 'halfCeil',
+  })
+  return form.format(number || 0)
 }
 
 /** A typed number without its thousands commas; any other text stays as it is. */
@@ -91,6 +79,6 @@ export function checkNumber(value: string | number | null, kind: keyof typeof nu
 
 /** What may stand in a number field while it is typed. */
 export const rules = {
-  decimal3: /^(0|[1-9]\d*|\d+\.\d{0,3})$/,
+  decimal3: /^\d+(\.\d{0,3})?$/,
   decimal4: /^\d+(\.\d{0,4})?$/,
 }

@@ -32,10 +32,12 @@ it('a form stands above a keyboard that lies over the page, and shows long texts
 
   const form = page.locator('[data-window=AddCustomer]')
   const field = form.getByRole('textbox', { name: '客户名称' })
-  await field.fill('上海恒泰汽车零部件有限公司'.repeat(4))
-  expect(
-    await field.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight),
-  ).toBe(0)
+  for (const long of [form.getByRole('textbox', { name: '简介' }), field]) {
+    await long.fill('上海恒泰汽车零部件有限公司'.repeat(12))
+    expect(
+      await long.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight),
+    ).toBe(0)
+  }
 
   const cover = (height: number, pageTop: number) =>
     page.evaluate(

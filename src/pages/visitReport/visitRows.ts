@@ -77,7 +77,7 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
     typed('地址', 'addr', 50),
     typed('被拜访人', 'respondents', 20),
     typed('联系人', 'contact', 20),
-    typed('电话', 'tel', 50, { inputmode: 'tel' }),
+    typed('电话', 'tel', 50),
     colleagues('同行人', 'fellowWorkers', 'followNames'),
     {
       label: '协助人',

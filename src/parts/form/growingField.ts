@@ -1,8 +1,8 @@
 import type { ObjectDirective } from 'vue'
+import { textHeight } from '@/platform/keyboard'
 
 function fit(field: HTMLTextAreaElement) {
-  field.style.height = 'auto'
-  field.style.height = `${field.scrollHeight}px`
+  field.style.height = `${textHeight(field)}px`
 }
 
 const fitsByItself = CSS.supports('field-sizing', 'content')

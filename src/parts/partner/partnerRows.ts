@@ -217,11 +217,9 @@ export function usePartnerRows<Model extends PartnerForm>(
     locations: text(seat.label, 'locations', isNew ? seat.newMax : 2000),
     contactDept: text('对接部门', 'contactDept', 50),
     tel: text('电话', 'tel', 32, {
-      inputmode: 'tel',
       wrong: ({ tel }) => !isNumber(tel) && '请填写正确的座机号',
     }),
     faxNo: text('传真号', 'faxNo', 32, {
-      inputmode: 'tel',
       wrong: ({ faxNo }) => !isNumber(faxNo) && '请输入正确的传真号',
     }),
     webSite: text('网址', 'webSite', 200, { inputmode: 'url' }),
