@@ -328,6 +328,34 @@ describe('a draft', () => {
     expect(body).toMatchObject({ id: 1, isSubmit: 0, fellowWorkers: '', addr: '上海', summary })
   })
 
+  it('loses only the colleagues whom the user unticks, also those of another division', async () => {
+    const report = open()
+    const { id, name, deptId, idPath } = server.world.staff.find(
+      ({ secondarySector }) => secondarySector !== 'CAR',
+    )!
+    const abroad = { memberId: id, realName: name, deptId, deptPath: idPath }
+    Object.assign(report, { cc: String(id), assistingVisitors: [abroad] })
+    for (const field of ['抄送人', '协助人']) {
+      await holds(field, name)
+      await tap(field)
+      await tap('选择王伟')
+      await tap('确定')
+      await holds(field, `王伟、${name}`)
+    }
+    await tap('抄送人')
+    await tap(`选择${name}`)
+    await tap('确定')
+    await holds('抄送人', '王伟')
+    await tap('保存')
+    const { cc, assistingVisitors } = await sent('POST visit/edit')
+    expect(cc).toBe('1101')
+    expect(assistingVisitors[1]).toEqual({
+      ...abroad,
+      memberId: String(id),
+      deptId: String(deptId),
+    })
+  })
+
   it('stays the same report when its customer changes', async () => {
     open()
     await choose(developed)

@@ -43,7 +43,11 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
   })
   /** The server wants to know of them where they work, too. */
   function pickAssistants() {
-    const present = visit.value.assistingVisitors.map(({ memberId }) => String(memberId))
+    const present = visit.value.assistingVisitors.map(
+      ({ memberId, realName, deptId, deptPath }) => {
+        return { id: memberId, name: realName, deptId, idPath: deptPath }
+      },
+    )
     openColleagues('选择协助人', anew ? [] : present, members => {
       visit.value.assistingVisitors = members.map(({ id, name, deptId, idPath }) => {
         return { memberId: id, realName: name, deptId, deptPath: idPath }
