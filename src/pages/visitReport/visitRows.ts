@@ -4,7 +4,7 @@ import { usePage } from '@/core/page'
 import { useFormPickers, type PickedCustomer } from '@/parts/form/formPickers'
 import type { FormRow, FormSection } from '@/parts/form/forms'
 import type { DevelopmentStageChoice } from '@/records/visitReport'
-import { moreContent, moreFollowUp } from './visitChecks'
+import { saysNothing } from './visitChecks'
 import type { VisitEditor } from './visitEditors'
 import { templates, type VisitForm } from './visitForm'
 
@@ -97,7 +97,7 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
       placeholder: '请选择',
       shown: ({ developState }) => developState === 0,
       text: ({ stage }) => stage.checkedCode?.cvName,
-      wrong: ({ stage }) => !stage.checkedCode && '请选择开发阶段',
+      empty: ({ stage }) => !stage.checkedCode,
       pick: pickStage,
     },
   ]
@@ -107,12 +107,12 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
     typed('拜访内容', 'visitingContent', 500, {
       ...long,
       placeholder: templates.visitingContent,
-      wrong: moreContent,
+      empty: visit => saysNothing('visitingContent', visit),
     }),
     typed('后期跟进', 'followUp', 500, {
       ...long,
       placeholder: templates.followUp,
-      wrong: moreFollowUp,
+      empty: visit => saysNothing('followUp', visit),
     }),
     typed('备注', 'summary', 500, { ...long, placeholder: '点击填写，长度在0到500个字符' }),
   ]
