@@ -66,6 +66,26 @@ test('a deleted entry leaves both months and the search at once', async () => {
   }
 })
 
+test('a month that is seen again the next morning shows the new day, unless the user has chosen another one', async () => {
+  const chosen = () => front().querySelector('[aria-pressed=true]')?.getAttribute('aria-label')
+  const wake = (day: number) => {
+    vi.setSystemTime(at(day, 7))
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  start('Home', 'Home')
+  addEntry({ beginTime: at(16, 9), endTime: at(16, 10) })
+  await see('2025年5月15日')
+  wake(16)
+  await see('样件评审')
+  expect(chosen()).toBe('5月16日')
+
+  await tap('5月20日')
+  await gone('样件评审')
+  wake(17)
+  await expect.poll(() => front().querySelector('.now')?.textContent).toBe('17')
+  expect(chosen()).toBe('5月20日')
+})
+
 const departments = () => [...front().querySelectorAll('li small')].map(one => one.textContent)
 
 test('the owner sees and changes who takes part, namesakes included', async () => {
