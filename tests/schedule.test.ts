@@ -1,6 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getLocVal } from '@/platform/store'
-import { back, become, front, gone, onTop, open, see, server, start, tap } from './screen'
+import {
+  back,
+  become,
+  front,
+  gone,
+  onTop,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+} from './screen'
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 4, 15, 8) })
@@ -84,6 +97,21 @@ test('a month that is seen again the next morning shows the new day, unless the 
   wake(17)
   await expect.poll(() => front().querySelector('.now')?.textContent).toBe('17')
   expect(chosen()).toBe('5月20日')
+})
+
+test('another try after a lost search looks for what stands in the field by then', async () => {
+  start('Home', 'Home')
+  addEntry()
+  await tap('搜索日程')
+  await see('样件评审')
+  server.nextCall('schedule/app/query', { drop: true })
+  await type('请输入关键字', '周会')
+  await tap('搜索')
+  await see('网络不给力，请点击重试!')
+  await type('请输入关键字', '样件')
+  await tap('网络不给力，请点击重试!')
+  await see('样件评审')
+  expect(await sent('POST schedule/app/query', 3)).toEqual({ title: '样件' })
 })
 
 const departments = () => [...front().querySelectorAll('li small')].map(one => one.textContent)
