@@ -252,9 +252,13 @@ describe('the last report about a customer', () => {
   })
 
   it('begins the next one, whose customer stands', async () => {
-    await write(customer(trader))
-    const { addr, followUp } = reportAbout(trader)
+    start('AddVisitReport', 'VisitReport/AddVisitReport', customer(trader))
+    const { addr, followUp } = Object.assign(reportAbout(trader), { fellowWorkers: '1102' })
     await holds('地址', addr)
+    await tap('同行人')
+    await tap('选择王伟')
+    await tap('确定')
+    await holds('同行人', '李芳、王伟')
     expect(valueOf('后期跟进')).toBe(followUp.replaceAll('<br/>', '\n').replaceAll('&nbsp;', ' '))
     await expect.poll(() => valueOf('开发阶段')).not.toBe('请选择')
     await tap('客户名称')

@@ -5,13 +5,11 @@ import { useFormPickers, type PickedCustomer } from '@/parts/form/formPickers'
 import type { FormRow, FormSection } from '@/parts/form/forms'
 import type { DevelopmentStageChoice } from '@/records/visitReport'
 import { saysNothing } from './visitChecks'
-import type { VisitEditor } from './visitEditors'
 import { templates, type VisitForm } from './visitForm'
 
 type Row = FormRow<VisitForm>
 
 interface Around {
-  editor: VisitEditor
   reviewer: Readonly<Ref<string>>
   /** The report is about this customer and no other. */
   isSettled: boolean
@@ -19,7 +17,7 @@ interface Around {
 }
 
 export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection<VisitForm>[] {
-  const { editor, reviewer, isSettled, choose } = around
+  const { reviewer, isSettled, choose } = around
   const { offer, openWin, windowName } = usePage()
   const { colleaguesRow, openColleagues, openCustomer } = useFormPickers()
 
@@ -32,13 +30,12 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
     ...more,
   })
 
-  const anew = !editor.ticks
   const colleagues = (
     label: string,
     ids: 'fellowWorkers' | 'cc',
     names: 'followNames' | 'ccNames',
   ) => ({
-    ...colleaguesRow(() => visit.value, { label, title: `选择${label}`, ids, names, anew }),
+    ...colleaguesRow(() => visit.value, { label, title: `选择${label}`, ids, names }),
     placeholder: '请选择',
   })
   /** The server wants to know of them where they work, too. */
@@ -48,7 +45,7 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
         return { id: memberId, name: realName, deptId, idPath: deptPath }
       },
     )
-    openColleagues('选择协助人', anew ? [] : present, members => {
+    openColleagues('选择协助人', present, members => {
       visit.value.assistingVisitors = members.map(({ id, name, deptId, idPath }) => {
         return { memberId: id, realName: name, deptId, deptPath: idPath }
       })

@@ -17,8 +17,6 @@ interface ColleaguesRow<Model> {
   names: keyof Model & string
   /** What stands between the names. */
   separator?: string
-  /** Whoever chooses again begins anew: nobody comes ticked. */
-  anew?: boolean
 }
 
 /** What the search tells of a customer. */
@@ -112,7 +110,7 @@ export function useFormPickers() {
     /** A row that holds colleagues; those who are in it come ticked. */
     colleaguesRow<Model extends object>(
       model: () => Model,
-      { label, title, ids, names, separator = '、', anew }: ColleaguesRow<Model>,
+      { label, title, ids, names, separator = '、' }: ColleaguesRow<Model>,
     ): FormRow<Model> {
       const take = (members: MemberRecord[]) =>
         Object.assign(model(), {
@@ -129,7 +127,7 @@ export function useFormPickers() {
         field: ids,
         kind: 'pick',
         text: form => form[names] as string,
-        pick: () => openColleagues(title, anew ? [] : named(), take),
+        pick: () => openColleagues(title, named(), take),
       }
     },
   }
