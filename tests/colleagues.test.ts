@@ -332,7 +332,7 @@ test.each([
     '陈晓王伟移除',
   ],
 ] as const)(
-  '%s may do with the team of %s what his role allows',
+  '%s may do with the team of %s what the role allows',
   async (_, _record, account, TeamObj, texts) => {
     openOver('Detail', 'Team/TeamMembers', { TeamObj }, account)
     Object.assign(server.world.preOrders[0], { id: 2001, ownerId: 1001, ownerName: '陈晓' })

@@ -213,7 +213,7 @@ test('only the applicant deletes a request, and never while it waits', async () 
   expect(drafts()).toHaveLength(3)
 })
 
-test('the applicant reads in his inbox what his leader has decided', async () => {
+test('the applicant reads in the inbox what the leader has decided', async () => {
   start('informList', 'News/informList', { openInformListType: '206' }, 'manager')
   const { id } = ofCar('Leave', '1')
   await openRow('陈晓提交了请假申请，请您审批')

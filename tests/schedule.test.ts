@@ -162,7 +162,7 @@ test('a list of participants that has not arrived cannot be saved', async () => 
   expect(entry.participant).toBe('')
 })
 
-test('an invited colleague opens the entry from his notice, and reads there that it has been deleted', async () => {
+test('an invited colleague opens the entry from the notice, and reads there that it has been deleted', async () => {
   start('Home', 'Home', { ScheduleID: '9' })
   const place = { locationLongitude: 120.7, locationLatitude: 31.3 }
   const entry = addEntry({ participant: '', ...place })

@@ -88,7 +88,7 @@ test('a draft is deleted once its author has agreed', async () => {
   expect(reports().some(one => one.id === id)).toBe(false)
 })
 
-test('a leader reviews what waits for him, and its author reads his opinion', async () => {
+test('a leader reviews what waits, and the author reads the opinion', async () => {
   start('backlogList', 'News/backlogList', { openBacklogListType: '104' }, 'manager')
   const { id } = ofCar('1')
   const waiting = () =>
@@ -208,7 +208,7 @@ test('every counter of a stored report opens its records, even if there are none
   expect(await sent('POST order/reportOrderAmountList/1/10')).toMatchObject({ uid: '1001' })
 })
 
-test('a new customer behind a counter leads to his seller and to himself', async () => {
+test('a new customer behind a counter leads to its seller and to its detail', async () => {
   const keys = {
     NewVisitReport: '新增客户记录',
     NewVisitReportType: 'old',

@@ -140,7 +140,7 @@ export function useColleagues(query: ColleagueQuery, named: NamedColleague[] = [
   return { text, isKnown, ...list }
 }
 
-/** Ticks on a list of colleagues. A later search that hides somebody leaves his tick alone. */
+/** Ticks on a list of colleagues. A later search that hides somebody leaves the tick alone. */
 export function useTicks(rows: Ref<MemberRecord[]>, before: string[] = []) {
   const ids = ref(new Set(before))
   const seen = new Map<string, MemberRecord>()

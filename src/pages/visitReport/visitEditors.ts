@@ -6,7 +6,7 @@ import { sentReport, type VisitForm } from './visitForm'
 export interface VisitEditor {
   checks: Checklist
   request: (visit: VisitForm, isSubmit: 0 | 1) => Call
-  /** What a present supplier is headed with, and what his name is labelled with. */
+  /** What a present supplier is headed with, and what its name is labelled with. */
   heading: (nth: number) => string
   label: (nth: number) => string
 }

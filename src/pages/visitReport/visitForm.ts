@@ -37,7 +37,7 @@ export const newSupplier = (): VisitSupplierRow => ({
   cooperationAdv: '',
 })
 
-/** What depends on the customer, and is filled in from the last report about him. */
+/** What depends on the customer, and is filled in from the last report about it. */
 export const emptyReport = () => ({
   addr: '',
   respondents: '',
