@@ -15,7 +15,7 @@ export interface MemberRecord {
   mobile: string
 }
 
-/** A colleague as a form holds them: some know no more than the name. */
+/** A colleague as a form holds them: some know no more than the name, or not even that. */
 export type NamedColleague = Partial<Pick<MemberRecord, 'deptName' | 'idPath'>> & {
   id: number | string
   name: string

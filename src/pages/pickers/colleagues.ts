@@ -128,7 +128,8 @@ export function useColleagues(query: ColleagueQuery, named: NamedColleague[] = [
       loading: '数据加载中',
       rows({ data }) {
         const listed = new Set(data?.map(({ id }) => String(id)))
-        const others = asked.trim() ? [] : named.filter(({ id }) => !listed.has(String(id)))
+        const isMissing = ({ id, name }: NamedColleague) => name && !listed.has(String(id))
+        const others = asked.trim() ? [] : named.filter(isMissing)
         return [...(data ?? []), ...(others as MemberRecord[])]
       },
       arrived() {

@@ -117,10 +117,16 @@ export function useFormPickers() {
           [ids]: members.map(({ id }) => id).join(','),
           [names]: members.map(({ name }) => name).join(separator),
         })
+      const partsOf = (field: keyof Model) =>
+        String(model()[field] ?? '')
+          .split(/[、,]/)
+          .filter(Boolean)
       function named(): NamedColleague[] {
-        const texts = String(model()[names] ?? '').split(/[、,]/)
-        const present = String(model()[ids] ?? '').split(',')
-        return present.flatMap((id, i) => (id ? { id, name: texts[i] ?? '' } : []))
+        const present = partsOf(ids)
+        const texts = partsOf(names)
+        // The server may have lost a name: then nobody knows whose.
+        const isComplete = texts.length === present.length
+        return present.map((id, i) => ({ id, name: isComplete ? texts[i] : '' }))
       }
       return {
         label,
