@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest'
 import { received } from '@/core/handOff'
-import { stack } from '@/platform/windows'
-import { back, front, gone, see, sent, server, start, tap } from './screen'
+import { back, front, gone, onTop, see, sent, server, start, tap } from './screen'
 
 const openDetail = (account: 'car' | 'manager', id = 3001) =>
   start('CarModelDetail', 'CarModel/CarModelDetail', { CarModelDetailID: String(id) }, account)
@@ -51,7 +50,7 @@ it('is deleted unless an opportunity needs it, and leaves the list', async () =>
   await see('该车型已有销售机会，不能删除')
   back()
   await remove(free.name)
-  await expect.poll(() => stack.at(-1)!.name).toBe('CarModel')
+  await onTop('CarModel')
   await see('删除成功')
   await gone(free.name)
 })

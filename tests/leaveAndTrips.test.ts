@@ -170,7 +170,9 @@ test('leave opens once its decision is marked as read, a trip in any case', asyn
   openUnread()
   await see('网络不给力，请稍后重试！')
   expect([windows(), dots()]).toEqual([['LeaveList'], 1])
+  server.nextCall('leave/haveLeave', { delay: 100 })
   openUnread()
+  await see('数据加载中')
   await onTop('LeaveDetail')
   await see('病假')
   expect(dots()).toBe(0)
@@ -211,7 +213,7 @@ test('only the applicant deletes a request, and never while it waits', async () 
   expect(drafts()).toHaveLength(3)
 })
 
-test('the applicant reads in his inbox what his leader has decided', async () => {
+test('the applicant reads in the inbox what the leader has decided', async () => {
   start('informList', 'News/informList', { openInformListType: '206' }, 'manager')
   const { id } = ofCar('Leave', '1')
   await openRow('陈晓提交了请假申请，请您审批')

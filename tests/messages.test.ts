@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { getLocVal, setLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
 import type { MessageRecord } from '@/records/message'
-import { back, gone, open, see, sent, server, start, tap } from './screen'
+import { back, gone, onTop, open, see, sent, server, start, tap } from './screen'
 
 const inbox = () => server.world.inboxes.get(1001)!
 const shown = ({ creatorName, eventDesc }: MessageRecord) => creatorName + eventDesc
@@ -49,7 +49,7 @@ test('a notice stays shut when it cannot be marked, and opens when it was read e
 
   notice.status = true // on another phone
   await tap(shown(notice))
-  await expect.poll(front).toBe('VisitReportDetail')
+  await onTop('VisitReportDetail')
   expect(getLocVal('VisitPageText')).toBe(`${notice.creatorName}的客户拜访报告`)
 })
 

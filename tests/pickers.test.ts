@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { pySort } from '@/pages/pickers/colleagues'
 import { getLocVal, setLocVal } from '@/platform/store'
 import { stack, type Address } from '@/platform/windows'
-import { back, front, gone, open, see, sent, server, start, tap, type } from './screen'
+import { back, front, gone, onTop, open, see, sent, server, start, tap, type } from './screen'
 
 const answer = vi.fn()
 const rows = () => [...front().querySelectorAll('li')].map(row => row.textContent)
@@ -17,6 +18,8 @@ function pick(name: string, path: Address, key: string, request: object) {
 const choose = (request: object) => pick('CommonChoose', 'CommonChoose', 'CommonChooseObj', request)
 const chooseCode = (request: object) =>
   pick('CodeChoose', 'CommonPage/CodeChoose', 'CodeChooseObj', request)
+const chooseDept = (request: object) =>
+  pick('ChooseSubDept', 'ChooseSubDept', 'ChooseDeptObj', request)
 const search = (request: object) => pick('CommonSearch', 'CommonSearch', 'CommonSearchObj', request)
 
 test('a dictionary entry goes back to the form, once', async () => {
@@ -25,7 +28,7 @@ test('a dictionary entry goes back to the form, once', async () => {
   const row = [...front().querySelectorAll('button')].find(button => button.textContent === '华南')!
   row.click()
   row.click()
-  await expect.poll(() => stack.at(-1)!.name).toBe('Form')
+  await onTop('Form')
   expect(answer.mock.calls).toEqual([[{ code: '2', desc: '华南' }]])
 })
 
@@ -111,7 +114,7 @@ test('a car model is searched, paged and handed back whole', async () => {
     projectCycle: expect.any(Number),
     createTime: expect.stringMatching(/^\d{4}-\d\d-\d\d /),
   })
-  await expect.poll(() => stack.at(-1)!.name).toBe('Form')
+  await onTop('Form')
 })
 
 test('a search that is refused or lost leaves the rows and the page that is missing', async () => {
@@ -223,7 +226,7 @@ test('the pool search keeps the conditions of the list, and gives a customer to 
   await expect.poll(rows).toHaveLength(1)
 
   await tap('分配')
-  await expect.poll(() => stack.at(-1)!.name).toBe('ChooseWorkmate')
+  await onTop('ChooseWorkmate')
   expect(JSON.parse(getLocVal('ownerObj'))).toEqual({
     custId: id,
     fullName,
@@ -268,7 +271,7 @@ test('a contact joins the opportunity; a lost request leaves the search open', a
   await tap('周涛')
   await see('添加成功！')
   await sent('POST contact/addContact/40001/20008', 2)
-  await expect.poll(() => stack.at(-1)!.name).toBe('Form')
+  await onTop('Form')
   expect(server.world.contacts.find(({ id }) => id === 20_008)!.chanceIds).toContain(40_001)
 })
 
@@ -294,4 +297,46 @@ test('customers are searched in the scope of their list, and open with what thei
   expect(stack.at(-1)!.name).toBe('CustomerDetail')
   expect(getLocVal('CusID')).toBe('2001')
   expect(JSON.parse(getLocVal('cusData'))).toMatchObject({ id: 2001, fullName, deptId: 11 })
+})
+
+test('departments stand under their initial as it is spoken', () => {
+  const depts = ['上海分公司', '阿拉善办事处', 'Beijing Office', 'IT部', '成都', '*临时'].map(
+    name => ({ name }),
+  )
+  expect(pySort(depts).map(({ letter, data }) => letter + data.map(({ name }) => name))).toEqual([
+    '**临时',
+    'A阿拉善办事处',
+    'BBeijing Office',
+    'C成都',
+    'S上海分公司',
+  ])
+})
+
+test('a department is found in the tree or by its name; without a mark the present one stays', async () => {
+  chooseDept({})
+  await see('华东材料贸易')
+  await tap('确定')
+  await see('请选择部门！')
+  await tap('华东材料贸易')
+  await see('综合管理部')
+  await type('请输入关键字', '没有')
+  await tap('搜索')
+  await see('暂无相关数据')
+  await type('请输入关键字', '华南')
+  await tap('搜索')
+  await tap('选择汽车料华南组')
+  await type('请输入关键字', ' ')
+  await tap('搜索')
+  await see('综合管理部')
+  await tap('确定')
+  await onTop('Form')
+  expect(answer.mock.calls).toEqual([
+    [{ id: 12, name: '汽车料华南组', idPath: '/1/10/12', code: 'CAR-S' }],
+  ])
+  expect(server.received.filter(({ path }) => path.includes('dept'))).toHaveLength(3)
+
+  chooseDept({ deptId: 11, deptName: '汽车料华东组' })
+  await tap('确定')
+  await onTop('Form')
+  expect(answer).toHaveBeenCalledWith({ id: 11, name: '汽车料华东组' })
 })

@@ -1,6 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getLocVal } from '@/platform/store'
-import { back, become, front, gone, onTop, open, see, server, start, tap } from './screen'
+import {
+  back,
+  become,
+  front,
+  gone,
+  onTop,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+} from './screen'
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 4, 15, 8) })
@@ -66,6 +79,41 @@ test('a deleted entry leaves both months and the search at once', async () => {
   }
 })
 
+test('a month that is seen again the next morning shows the new day, unless the user has chosen another one', async () => {
+  const chosen = () => front().querySelector('[aria-pressed=true]')?.getAttribute('aria-label')
+  const wake = (day: number) => {
+    vi.setSystemTime(at(day, 7))
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  start('Home', 'Home')
+  addEntry({ beginTime: at(16, 9), endTime: at(16, 10) })
+  await see('2025年5月15日')
+  wake(16)
+  await see('样件评审')
+  expect(chosen()).toBe('5月16日')
+
+  await tap('5月20日')
+  await gone('样件评审')
+  wake(17)
+  await expect.poll(() => front().querySelector('.now')?.textContent).toBe('17')
+  expect(chosen()).toBe('5月20日')
+})
+
+test('another try after a lost search looks for what stands in the field by then', async () => {
+  start('Home', 'Home')
+  addEntry()
+  await tap('搜索日程')
+  await see('样件评审')
+  server.nextCall('schedule/app/query', { drop: true })
+  await type('请输入关键字', '周会')
+  await tap('搜索')
+  await see('网络不给力，请点击重试!')
+  await type('请输入关键字', '样件')
+  await tap('网络不给力，请点击重试!')
+  await see('样件评审')
+  expect(await sent('POST schedule/app/query', 3)).toEqual({ title: '样件' })
+})
+
 const departments = () => [...front().querySelectorAll('li small')].map(one => one.textContent)
 
 test('the owner sees and changes who takes part, namesakes included', async () => {
@@ -114,7 +162,7 @@ test('a list of participants that has not arrived cannot be saved', async () => 
   expect(entry.participant).toBe('')
 })
 
-test('an invited colleague opens the entry from his notice, and reads there that it has been deleted', async () => {
+test('an invited colleague opens the entry from the notice, and reads there that it has been deleted', async () => {
   start('Home', 'Home', { ScheduleID: '9' })
   const place = { locationLongitude: 120.7, locationLatitude: 31.3 }
   const entry = addEntry({ participant: '', ...place })

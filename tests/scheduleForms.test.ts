@@ -182,27 +182,20 @@ test('a changed appointment keeps what was left alone, and both of two namesakes
   })
 })
 
-test('an appointment without a place gets the present one, once it could be read', async () => {
-  await edit(
-    { site: '', participant: '', locationLongitude: null, locationLatitude: null },
-    { drop: true },
-  )
+test('an appointment whose place is hidden never gets the present one, however often it is edited', async () => {
+  await edit({ site: '', locationLongitude: null, locationLatitude: null }, { drop: true })
   await see('网络不给力，请点击重试!')
   expect(front().textContent).not.toContain('完成')
   await tap('网络不给力，请点击重试!')
-  await see('正在定位')
-  waiting[0](here)
-  await see('恒泰酒店')
+  await type('描述', '改期')
   await tap('完成')
-  expect(await sent('POST schedule/modify')).toMatchObject({
-    site: '恒泰酒店',
-    locationLongitude: 121.6012,
-  })
+  const { site, locationLongitude, locationLatitude } = await sent('POST schedule/modify')
+  expect([site, locationLongitude, locationLatitude]).toEqual(['', '', ''])
+  expect(waiting).toEqual([])
 })
 
-test('an appointment whose place has no name keeps its point on the map until the phone is found', async () => {
+test('an appointment whose place has no name keeps its point on the map', async () => {
   await edit({ site: '' })
-  await see('正在定位')
   await tap('完成')
   expect(await sent('POST schedule/modify')).toMatchObject({
     site: '',

@@ -81,13 +81,12 @@ describe('what a report is refused for', () => {
     请填写后期跟进内容: { followUp: '寄样板' },
     请填写备注内容: { summary: '顺利' },
     拜访日期不能大于今天: { visitDate: today },
-    '商品需求请输入0-200个字符': { demand: 'PP' },
     '地址此处目前不支持Emoji表情，请重新输入': { addr: '上海' },
   }
   const about = ['请选择拜访日期', '请选择客户', '请填写地址']
   const people = ['请填写被拜访人', '请填写联系人', '请填写电话', '请选择开发阶段']
   const suppliers = Object.keys(corrections).slice(7, 11)
-  const always = ['拜访日期不能大于今天', '商品需求请输入0-200个字符']
+  const tomorrow = '拜访日期不能大于今天'
 
   it.each([
     {
@@ -100,7 +99,7 @@ describe('what a report is refused for', () => {
         '请填写拜访内容',
         '请填写后期跟进内容',
         '请填写备注内容',
-        ...always,
+        tomorrow,
       ],
     },
     {
@@ -113,12 +112,12 @@ describe('what a report is refused for', () => {
         ...suppliers,
         '请填写备注内容',
         '请填写后期跟进内容',
-        ...always,
+        tomorrow,
         '地址此处目前不支持Emoji表情，请重新输入',
       ],
     },
   ])('$form complains in its own order', ({ checks, order }) => {
-    const form = visit({ oaVisitDetailList: [], visitingContent: '', demand: '长'.repeat(201) })
+    const form = visit({ oaVisitDetailList: [], visitingContent: '', demand: '耐热 PP 120℃' })
     // An emptied field passes in a new report, its bare headings don't.
     if (checks === newReportChecks) form.visitingContent = ' ' + emptyReport().visitingContent
     const complaints: string[] = []
@@ -162,6 +161,8 @@ test('a first report about a customer goes to the leader as it was typed, once',
   await choose(trader)
   await tap('保存并提交')
   await see('请选择拜访日期')
+  const marked = [...front().querySelectorAll('.missing .name')].map(name => name.textContent)
+  expect(marked).toEqual(expect.arrayContaining(['*开发阶段', '*拜访内容', '*备注']))
   await tap('拜访日期')
   await tap('确定')
   for (const [field, text] of [
@@ -251,9 +252,13 @@ describe('the last report about a customer', () => {
   })
 
   it('begins the next one, whose customer stands', async () => {
-    await write(customer(trader))
-    const { addr, followUp } = reportAbout(trader)
+    start('AddVisitReport', 'VisitReport/AddVisitReport', customer(trader))
+    const { addr, followUp } = Object.assign(reportAbout(trader), { fellowWorkers: '1102' })
     await holds('地址', addr)
+    await tap('同行人')
+    await tap('选择王伟')
+    await tap('确定')
+    await holds('同行人', '李芳、王伟')
     expect(valueOf('后期跟进')).toBe(followUp.replaceAll('<br/>', '\n').replaceAll('&nbsp;', ' '))
     await expect.poll(() => valueOf('开发阶段')).not.toBe('请选择')
     await tap('客户名称')
@@ -270,6 +275,20 @@ describe('the last report about a customer', () => {
     await type('备注', '今天谈得很好')
     await holds('地址', reportAbout(trader).addr)
     expect(valueOf('备注')).toBe('今天谈得很好')
+  })
+
+  it('is asked for again once it was lost, and its missing texts are filled in by the next one', async () => {
+    await write()
+    server.nextCall('visit/getCustomDevelopStage', { drop: true })
+    await choose(trader)
+    await see('网络不给力，请稍后重试！')
+    Object.assign(reportAbout(trader), { addr: '金桥路8号', contact: null })
+    await choose(trader)
+    await holds('地址', '金桥路8号')
+    await type('联系人', '李明')
+    await type('联系人', '')
+    await choose(developed)
+    await holds('联系人', reportAbout(developed).contact)
   })
 
   it('says nothing about another customer, however late it comes', async () => {
@@ -328,6 +347,34 @@ describe('a draft', () => {
     expect(body).toMatchObject({ id: 1, isSubmit: 0, fellowWorkers: '', addr: '上海', summary })
   })
 
+  it('loses only the colleagues whom the user unticks, also those of another division', async () => {
+    const report = open()
+    const { id, name, deptId, idPath } = server.world.staff.find(
+      ({ secondarySector }) => secondarySector !== 'CAR',
+    )!
+    const abroad = { memberId: id, realName: name, deptId, deptPath: idPath }
+    Object.assign(report, { cc: String(id), assistingVisitors: [abroad] })
+    for (const field of ['抄送人', '协助人']) {
+      await holds(field, name)
+      await tap(field)
+      await tap('选择王伟')
+      await tap('确定')
+      await holds(field, `王伟、${name}`)
+    }
+    await tap('抄送人')
+    await tap(`选择${name}`)
+    await tap('确定')
+    await holds('抄送人', '王伟')
+    await tap('保存')
+    const { cc, assistingVisitors } = await sent('POST visit/edit')
+    expect(cc).toBe('1101')
+    expect(assistingVisitors[1]).toEqual({
+      ...abroad,
+      memberId: String(id),
+      deptId: String(deptId),
+    })
+  })
+
   it('stays the same report when its customer changes', async () => {
     open()
     await choose(developed)
@@ -344,6 +391,26 @@ describe('a draft', () => {
     await choose(developed)
     await holds('地址', reportAbout(developed).addr)
     expect(valueOf('备注')).toBe(summary)
+  })
+
+  it('is never kept from being saved by a demand that it does not show', async () => {
+    const report = Object.assign(open(), { demand: `耐热 PP 120℃${'长'.repeat(300)}` })
+    await holds('地址', report.addr)
+    await tap('保存')
+    const { demand } = await sent('POST visit/edit')
+    expect(demand).toMatch(/^耐热&nbsp;PP&nbsp;120℃长{190}$/)
+    await expect.poll(windows).toEqual([])
+  })
+
+  it('that was submitted although the answer was lost closes at the next try', async () => {
+    const { addr } = open()
+    await holds('地址', addr)
+    server.nextCall('visit/edit', { drop: 'answer' })
+    await tap('保存并提交')
+    await see('网络不给力，请稍后重试！')
+    await tap('保存并提交')
+    await see('该拜访报告已提交')
+    await expect.poll(windows).toEqual([])
   })
 
   it('that is gone leaves nothing to save', async () => {

@@ -93,7 +93,7 @@ test.each([
   expect(buttons.includes('删除')).toBe(mayChange && front().textContent!.includes('已阅'))
 })
 
-test('the reports of a customer tell how far he has been developed', async () => {
+test('the reports of a customer tell how far it has been developed', async () => {
   list('car', { visitRepoutObj: { pageName: 'customer', id: 2001 } })
   const report = server.world.visitReports.find(({ customId }) => customId === 2001)!
   Object.assign(report, { developStage: '2', missionObjectives: '203,201' })
@@ -128,7 +128,7 @@ test.each<[string, Account, string, string[], string]>([
   await expect.poll(heading).toBe(title)
 })
 
-test('whoever lacks the rights finds no buttons, and only reads his draft', async () => {
+test('whoever lacks the rights finds no buttons, and only reads the draft', async () => {
   list('car', { UserRole: [rights.seeVisitReports] })
   const draft = reportOf(1001, '0')
   draft.updateTime = Date.now()

@@ -87,8 +87,10 @@ test('a report never gets what was counted for other days or people', async () =
     applyStatus: 0,
   })
 
-  count(3)
+  server.nextCall('report/getDynamicData', { status: 1, message: '统计维护中' })
   await tap('网络不给力，请点击重试!')
+  count(3)
+  await tap('统计维护中 请点击重试!')
   await see('批阅3')
   await tap('保存')
   expect(await sent('POST report/create', 2)).toMatchObject({

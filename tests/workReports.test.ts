@@ -48,6 +48,21 @@ test('the list begins with all reports, and shows those of a scope', async () =>
   await gone('陈晓 的')
 })
 
+test('a report is listed under the days of its time stamps, wherever the server runs', async () => {
+  list()
+  const [beginDate, endDate] = [9, 15].map(day => new Date(2026, 2, day).getTime())
+  const row = { creatorName: '陈晓', applyStatus: '2', beginDate, endDate }
+  const ofServer = { beginTimeStr: '【2026-03-08】', endTimeStr: '【2026-03-14】' }
+  const kinds = [
+    { id: 1, type: '1', typeName: '日报' },
+    { id: 2, type: '2', typeName: '周报' },
+  ]
+  const data = kinds.map(kind => ({ ...row, ...ofServer, ...kind }))
+  server.nextCall('report/query', { status: 0, data })
+  await see('陈晓 的日报【2026-03-09】')
+  await see('陈晓 的周报 【03-09】至【03-15】')
+})
+
 test.each([
   ['a day', '的日报', [1912], 'SubDraft'],
   ['a week', '的周报', [1912], 'SubweekDraft'],
@@ -73,7 +88,7 @@ test('a draft is deleted once its author has agreed', async () => {
   expect(reports().some(one => one.id === id)).toBe(false)
 })
 
-test('a leader reviews what waits for him, and its author reads his opinion', async () => {
+test('a leader reviews what waits, and the author reads the opinion', async () => {
   start('backlogList', 'News/backlogList', { openBacklogListType: '104' }, 'manager')
   const { id } = ofCar('1')
   const waiting = () =>
@@ -181,19 +196,19 @@ test('every counter of a stored report opens its records, even if there are none
   }
   const { beginDate, endDate, dynamicTime } = report
   const period = { isContain: 0, startTime: String(beginDate), endTime: String(endDate) }
-  // The calls are the author's, until the report was counted; visits and customers are the reader's own.
+  // All are the author's; the calls end when the report was counted.
   const calls = server.received.filter(({ path }) => path === 'DynamicNote/getDynamic')
   expect(calls.map(({ body }) => JSON.parse(body))).toMatchObject([
     { ...period, creator: '1001', endTime: String(dynamicTime), recordType: '2', operClass: '' },
     { ...period, creator: '1001', endTime: String(dynamicTime), recordType: '3', operClass: '' },
-    { ...period, creator: '1003', recordType: '0', operClass: '0' },
+    { ...period, creator: '1001', recordType: '0', operClass: '0' },
   ])
   const visits = await sent('POST DynamicNote/getConsumerVisitOrOrderRecord')
-  expect(visits).toMatchObject({ ...period, creator: '1003', operClass: 'a' })
+  expect(visits).toMatchObject({ ...period, creator: '1001', operClass: 'a' })
   expect(await sent('POST order/reportOrderAmountList/1/10')).toMatchObject({ uid: '1001' })
 })
 
-test('a new customer behind a counter leads to his seller and to himself', async () => {
+test('a new customer behind a counter leads to its seller and to its detail', async () => {
   const keys = {
     NewVisitReport: '新增客户记录',
     NewVisitReportType: 'old',

@@ -5,7 +5,7 @@ import type { ChanceStage, StoredChanceItem } from '@/records/chance'
 import type { DictEntry } from '@/records/codes'
 import type { DashboardCustomerQuery, VisitedCustomerQuery } from '@/records/customerFigures'
 import type { DeliveryNoteRequest } from '@/records/delivery'
-import type { MemberRecord } from '@/records/member'
+import type { MemberRecord, NamedColleague } from '@/records/member'
 import type { OrderVoidSource } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import type { ChangedProduct, NewProduct } from '@/records/product'
@@ -201,6 +201,8 @@ export interface StoredRecords {
     Title?: string
     id?: number | string
     ResourceType?: string
+    /** Those whom a form holds already: the picker offers them even where its list doesn't have them. */
+    named?: NamedColleague[]
   }
   /** Whose card is shown; an empty record shows the signed-in member's. `operClass` names the kind of screen that the link sits in. */
   PersonalInformationObj: { operId: number | string; operClass: string }

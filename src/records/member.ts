@@ -15,6 +15,13 @@ export interface MemberRecord {
   mobile: string
 }
 
+/** A colleague as a form holds them: some know no more than the name, or not even that. */
+export type NamedColleague = Partial<Pick<MemberRecord, 'deptName' | 'idPath'>> & {
+  id: number | string
+  name: string
+  deptId?: number | string
+}
+
 /** A department of the company tree. */
 export interface DeptNode {
   id: number

@@ -5,7 +5,7 @@ import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { me } from '@/core/rights'
 import { usePagedList } from '@/parts/list/pagedList'
-import type { MemberRecord } from '@/records/member'
+import type { MemberRecord, NamedColleague } from '@/records/member'
 import type { TeamAddItem } from '@/records/team'
 
 export type WorkmatePickRequest = Partial<StoredRecords['ownerObj']>
@@ -110,8 +110,11 @@ export function colleaguesOf({ ResourceType, PageName = '' }: WorkmatePickReques
   return name => [members, { busiFlag: 'true', name, deptId: '-1' }]
 }
 
-/** The colleagues that a search lists. */
-export function useColleagues(query: ColleagueQuery) {
+/**
+ * The colleagues that a search lists. As long as nobody is searched for, those who are named already stand there in any
+ * case: they may have gone to another department, and only who is in sight can be unticked.
+ */
+export function useColleagues(query: ColleagueQuery, named: NamedColleague[] = []) {
   const text = ref('')
   /** Whether all colleagues have been listed once, not only what a search has found. */
   const isKnown = ref(false)
@@ -123,6 +126,12 @@ export function useColleagues(query: ColleagueQuery) {
     },
     {
       loading: '数据加载中',
+      rows({ data }) {
+        const listed = new Set(data?.map(({ id }) => String(id)))
+        const isMissing = ({ id, name }: NamedColleague) => name && !listed.has(String(id))
+        const others = asked.trim() ? [] : named.filter(isMissing)
+        return [...(data ?? []), ...(others as MemberRecord[])]
+      },
       arrived() {
         isKnown.value ||= !asked.trim()
       },
@@ -132,7 +141,7 @@ export function useColleagues(query: ColleagueQuery) {
   return { text, isKnown, ...list }
 }
 
-/** Ticks on a list of colleagues. A later search that hides somebody leaves his tick alone. */
+/** Ticks on a list of colleagues. A later search that hides somebody leaves the tick alone. */
 export function useTicks(rows: Ref<MemberRecord[]>, before: string[] = []) {
   const ids = ref(new Set(before))
   const seen = new Map<string, MemberRecord>()

@@ -40,12 +40,13 @@ const dense = (text: string) => text.replace(/\s/g, '')
 const isBare = (field: keyof typeof templates, visit: VisitForm) =>
   dense(visit[field]) === dense(templates[field])
 /** The headings alone say nothing. */
-export const moreContent: Check = visit => isBare('visitingContent', visit) && '请填写拜访内容'
-export const moreFollowUp: Check = visit => isBare('followUp', visit) && '请填写后期跟进内容'
+export const saysNothing = (field: keyof typeof templates, visit: VisitForm) =>
+  blank(visit[field]) || isBare(field, visit)
+const moreContent: Check = visit => isBare('visitingContent', visit) && '请填写拜访内容'
+const moreFollowUp: Check = visit => isBare('followUp', visit) && '请填写后期跟进内容'
 
 const past: Check = ({ visitDate }) =>
   formatTimeStamp(visitDate) > Date.now() && '拜访日期不能大于今天'
-const shortDemand: Check = ({ demand }) => demand.trim().length > 200 && '商品需求请输入0-200个字符'
 const plain =
   (field: keyof VisitForm, label: string): Check =>
   visit =>
@@ -73,7 +74,7 @@ export const newReportChecks: Checklist = {
     moreFollowUp,
     remark,
   ],
-  saved: [past, shortDemand],
+  saved: [past],
 }
 
 export const draftChecks: Checklist = {
@@ -95,12 +96,9 @@ export const draftChecks: Checklist = {
   ],
   saved: [
     past,
-    shortDemand,
     plain('addr', '地址'),
     plain('contact', '联系人'),
     plain('tel', '电话'),
-    plain('demand', '商品需求'),
-    plain('evaluation', '客户评价'),
     plain('visitingContent', '拜访内容'),
     plain('summary', '备注'),
   ],

@@ -6,9 +6,7 @@ import { sentReport, type VisitForm } from './visitForm'
 export interface VisitEditor {
   checks: Checklist
   request: (visit: VisitForm, isSubmit: 0 | 1) => Call
-  /** Whether those who are named already come ticked when colleagues are chosen. */
-  ticks: boolean
-  /** What a present supplier is headed with, and what his name is labelled with. */
+  /** What a present supplier is headed with, and what its name is labelled with. */
   heading: (nth: number) => string
   label: (nth: number) => string
 }
@@ -21,7 +19,6 @@ export const newReport: VisitEditor = {
     'visit/create',
     { ...last, id: undefined, ...sentReport(visit), isSubmit },
   ],
-  ticks: false,
   heading: nth => `现存供应商(${nth})`,
   label: () => '供应商',
 }
@@ -33,7 +30,6 @@ export const draftReport: VisitEditor = {
     'visit/edit',
     { id: visit.id, ...sentReport(visit), isSubmit },
   ],
-  ticks: true,
   heading: () => '现存供应商',
   label: nth => `供应商(${nth})`,
 }

@@ -37,7 +37,7 @@ export const newSupplier = (): VisitSupplierRow => ({
   cooperationAdv: '',
 })
 
-/** What depends on the customer, and is filled in from the last report about him. */
+/** What depends on the customer, and is filled in from the last report about it. */
 export const emptyReport = () => ({
   addr: '',
   respondents: '',
@@ -72,48 +72,41 @@ export interface VisitForm extends Report {
   last?: VisitReportRecord
 }
 
-/** Converts some texts of a record. */
-function withTexts<Row extends object>(
-  row: Row,
-  fields: readonly (keyof Row)[],
-  convert: (text: string) => string,
-): Row {
-  const texts = fields.map(field => [field, convert(row[field] as string)])
+const supplierTexts = ['supplier', 'goods', 'weight', 'priceTrend', 'cooperationAdv'] as const
+/** Converts the texts of a present supplier. */
+function withTexts(row: VisitSupplierRow, convert: (text: string) => string): VisitSupplierRow {
+  const texts = supplierTexts.map(field => [field, convert(row[field])])
   return { ...row, ...Object.fromEntries(texts) }
 }
-const longTexts = ['demand', 'evaluation', 'visitingContent', 'followUp', 'summary'] as const
-const supplierTexts = ['supplier', 'goods', 'weight', 'priceTrend', 'cooperationAdv'] as const
 
-/** What a stored report says of the visit. */
+/** What is out of sight can't be corrected: it is cut to what a report takes of it. */
+export const demandOf = (kept: string | null) => toTextarea(kept).slice(0, 200)
+const evaluationOf = (kept: string | null) => toTextarea(kept).slice(0, 500)
+
+/** What a stored report says of the visit; it may lack any text. */
 export function reportOf(record: VisitReportRecord): Report {
   const { assistingVisitors, oaVisitDetailList } = record
-  return withTexts(
-    {
-      addr: record.addr,
-      respondents: record.respondents,
-      contact: record.contact,
-      tel: record.tel,
-      fellowWorkers: record.fellowWorkers ?? '',
-      followNames: record.followNames ?? '',
-      cc: record.cc ?? '',
-      ccNames: record.ccNames ?? '',
-      assistingVisitors: (assistingVisitors ?? []).map(visitor => ({
-        ...visitor,
-        name: visitor.realName,
-      })),
-      stage: stageOf(record),
-      oaVisitDetailList: (oaVisitDetailList ?? []).map(row =>
-        withTexts(row, supplierTexts, toTextarea),
-      ),
-      visitingContent: record.visitingContent,
-      followUp: record.followUp,
-      evaluation: record.evaluation,
-      summary: record.summary,
-      demand: record.demand,
-    },
-    longTexts,
-    toTextarea,
-  )
+  return {
+    addr: record.addr ?? '',
+    respondents: record.respondents ?? '',
+    contact: record.contact ?? '',
+    tel: record.tel ?? '',
+    fellowWorkers: record.fellowWorkers ?? '',
+    followNames: record.followNames ?? '',
+    cc: record.cc ?? '',
+    ccNames: record.ccNames ?? '',
+    assistingVisitors: (assistingVisitors ?? []).map(visitor => ({
+      ...visitor,
+      name: visitor.realName,
+    })),
+    stage: stageOf(record),
+    oaVisitDetailList: (oaVisitDetailList ?? []).map(row => withTexts(row, toTextarea)),
+    visitingContent: toTextarea(record.visitingContent),
+    followUp: toTextarea(record.followUp),
+    evaluation: evaluationOf(record.evaluation),
+    summary: toTextarea(record.summary),
+    demand: demandOf(record.demand),
+  }
 }
 
 export const draftOf = (record: VisitReportRecord): VisitForm => ({
@@ -121,7 +114,7 @@ export const draftOf = (record: VisitReportRecord): VisitForm => ({
   id: record.id,
   visitDate: formatDateTime(record.visitDate, true),
   customId: record.customId ?? '',
-  customName: record.customName,
+  customName: record.customName ?? '',
   developState: record.developState,
   custTypeStr: record.custTypeStr,
 })
@@ -142,9 +135,7 @@ export function sentReport(visit: VisitForm) {
     cc: visit.cc,
     developStage: checkedCode?.cvCode ?? '',
     missionObjectives: subChanceCode.map(({ cvCode }) => cvCode).join(','),
-    oaVisitDetailList: visit.oaVisitDetailList.map(row =>
-      withTexts(row, supplierTexts, textareaTo),
-    ),
+    oaVisitDetailList: visit.oaVisitDetailList.map(row => withTexts(row, textareaTo)),
     demand: textareaTo(visit.demand),
     evaluation: textareaTo(visit.evaluation),
     visitingContent: textareaTo(visit.visitingContent),

@@ -4,14 +4,12 @@ import { usePage } from '@/core/page'
 import { useFormPickers, type PickedCustomer } from '@/parts/form/formPickers'
 import type { FormRow, FormSection } from '@/parts/form/forms'
 import type { DevelopmentStageChoice } from '@/records/visitReport'
-import { moreContent, moreFollowUp } from './visitChecks'
-import type { VisitEditor } from './visitEditors'
+import { saysNothing } from './visitChecks'
 import { templates, type VisitForm } from './visitForm'
 
 type Row = FormRow<VisitForm>
 
 interface Around {
-  editor: VisitEditor
   reviewer: Readonly<Ref<string>>
   /** The report is about this customer and no other. */
   isSettled: boolean
@@ -19,7 +17,7 @@ interface Around {
 }
 
 export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection<VisitForm>[] {
-  const { editor, reviewer, isSettled, choose } = around
+  const { reviewer, isSettled, choose } = around
   const { offer, openWin, windowName } = usePage()
   const { colleaguesRow, openColleagues, openCustomer } = useFormPickers()
 
@@ -32,19 +30,22 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
     ...more,
   })
 
-  const anew = !editor.ticks
   const colleagues = (
     label: string,
     ids: 'fellowWorkers' | 'cc',
     names: 'followNames' | 'ccNames',
   ) => ({
-    ...colleaguesRow(() => visit.value, { label, title: `选择${label}`, ids, names, anew }),
+    ...colleaguesRow(() => visit.value, { label, title: `选择${label}`, ids, names }),
     placeholder: '请选择',
   })
   /** The server wants to know of them where they work, too. */
   function pickAssistants() {
-    const present = visit.value.assistingVisitors.map(({ memberId }) => String(memberId))
-    openColleagues('选择协助人', anew ? [] : present, members => {
+    const present = visit.value.assistingVisitors.map(
+      ({ memberId, realName, deptId, deptPath }) => {
+        return { id: memberId, name: realName, deptId, idPath: deptPath }
+      },
+    )
+    openColleagues('选择协助人', present, members => {
       visit.value.assistingVisitors = members.map(({ id, name, deptId, idPath }) => {
         return { memberId: id, realName: name, deptId, deptPath: idPath }
       })
@@ -93,7 +94,7 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
       placeholder: '请选择',
       shown: ({ developState }) => developState === 0,
       text: ({ stage }) => stage.checkedCode?.cvName,
-      wrong: ({ stage }) => !stage.checkedCode && '请选择开发阶段',
+      empty: ({ stage }) => !stage.checkedCode,
       pick: pickStage,
     },
   ]
@@ -103,12 +104,12 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
     typed('拜访内容', 'visitingContent', 500, {
       ...long,
       placeholder: templates.visitingContent,
-      wrong: moreContent,
+      empty: visit => saysNothing('visitingContent', visit),
     }),
     typed('后期跟进', 'followUp', 500, {
       ...long,
       placeholder: templates.followUp,
-      wrong: moreFollowUp,
+      empty: visit => saysNothing('followUp', visit),
     }),
     typed('备注', 'summary', 500, { ...long, placeholder: '点击填写，长度在0到500个字符' }),
   ]

@@ -5,10 +5,9 @@ import { newestOnly } from '@/core/newest'
 import { noNetwork, usePage } from '@/core/page'
 import { callAjaxService, path, succeeded } from '@/core/request'
 import type { PickedCustomer } from '@/parts/form/formPickers'
-import { visitText } from '@/records/reportText'
 import type { VisitReportRecord } from '@/records/visitReport'
 import { nameStage } from './developmentStages'
-import { emptyReport, reportOf, templates, type VisitForm } from './visitForm'
+import { demandOf, emptyReport, reportOf, templates, type VisitForm } from './visitForm'
 
 export function useVisitedCustomer(visit: Ref<VisitForm>) {
   const { noticeMsg } = usePage()
@@ -47,11 +46,14 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
     void readStage()
   }
 
+  /** Something that the server knows of the customer was lost: whoever chooses it again asks for it again. */
+  let isIncomplete = false
   const newQuestion = newestOnly()
   onScopeDispose(newQuestion)
   /** Begins the report with the last one about the customer; only the customer chosen last counts. */
   async function readCustomer() {
     const isNewest = newQuestion()
+    isIncomplete = false
     const id = visit.value.customId
     const demand = callAjaxService(
       'GET',
@@ -67,8 +69,9 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
 
     const reply = await demand
     if (!isNewest()) return
-    if (reply && succeeded(reply)) put({ demand: visitText.toTextarea(reply.message) })
-    if (!last || !reply) noticeMsg.ShowPromptMsg(noNetwork)
+    if (reply && succeeded(reply)) put({ demand: demandOf(reply.message) })
+    isIncomplete = !last || !reply
+    if (isIncomplete) noticeMsg.ShowPromptMsg(noNetwork)
   }
 
   /** What is known of one customer is not true of the next; what the user has written of the visit stays. */
@@ -79,7 +82,10 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
   }
   function choose({ id, name, developState, custType }: PickedCustomer) {
     const { customId } = visit.value
-    if (String(customId) === String(id)) return
+    if (String(customId) === String(id)) {
+      if (isIncomplete) void readCustomer()
+      return
+    }
     if (customId) forgetCustomer()
     put({
       customId: id,

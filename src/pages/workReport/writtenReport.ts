@@ -5,6 +5,7 @@ import { formatTimeStamp } from '@/core/format'
 import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { me } from '@/core/rights'
+import { useSubmittedDraft } from '@/parts/form/submittedDraft'
 import { useLoaded } from '@/parts/window/loaded'
 import type { WorkReportCounters, WorkReportRecord } from '@/records/workReport'
 import type { CountedWork } from './counters'
@@ -12,7 +13,8 @@ import { firstDay, periodOf, writtenOf, type ReportForm, type WrittenReport } fr
 
 /** A draft begins as the list has it. */
 export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDetailItem'>) {
-  const { ask, closeWin, noticeMsg, ueppScript } = usePage()
+  const { ask, noticeMsg } = usePage()
+  const leaveSubmitted = useSubmittedDraft('WorkReport')
   const report = ref(writtenOf(form, draft))
   /** The report as it was before the user changed it. */
   let before = { ...report.value }
@@ -23,9 +25,7 @@ export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDeta
     const reply = await ask<WorkReportRecord>(['GET', path`report/getReportById/${id}`])
     if (!reply) return
     if (String(reply.data.applyStatus) !== '0') {
-      noticeMsg.ShowPromptMsg('该工作报告已提交')
-      ueppScript('WorkReport', 'reloadData()')
-      closeWin()
+      leaveSubmitted('该工作报告已提交')
       return
     }
     const now = writtenOf(form, reply.data)

@@ -5,7 +5,7 @@ import { usePage } from '@/core/page'
 import { stack, type Address } from '@/platform/windows'
 import type { CarModelRecord } from '@/records/catalog'
 import type { CodeDetailEntry, DictEntry } from '@/records/codes'
-import type { DeptNode, MemberRecord } from '@/records/member'
+import type { DeptNode, MemberRecord, NamedColleague } from '@/records/member'
 import type { FormRow } from './forms'
 
 interface ColleaguesRow<Model> {
@@ -15,10 +15,8 @@ interface ColleaguesRow<Model> {
   /** The fields that keep the ids, joined with ",", and the names. */
   ids: keyof Model & string
   names: keyof Model & string
-  /** How the names are written; joined with "、" unless given. */
-  written?: (names: string[]) => string
-  /** Whoever chooses again begins anew: nobody comes ticked. */
-  anew?: boolean
+  /** What stands between the names. */
+  separator?: string
 }
 
 /** What the search tells of a customer. */
@@ -35,13 +33,14 @@ export function useFormPickers() {
 
   function openColleagues(
     Title: string,
-    picked: string[],
+    named: NamedColleague[],
     setColleagues: (members: MemberRecord[]) => void,
   ) {
     offer({ setColleagues })
+    const asked = { PageName: windowName, FunName: 'setColleagues', source: 'SubReport', Title }
     openWin('MutiChooseWorkmate', {
-      ownerObj: { PageName: windowName, FunName: 'setColleagues', source: 'SubReport', Title },
-      ccidarry: picked,
+      ownerObj: { ...asked, named },
+      ccidarry: named.map(({ id }) => String(id)),
     })
   }
 
@@ -111,19 +110,30 @@ export function useFormPickers() {
     /** A row that holds colleagues; those who are in it come ticked. */
     colleaguesRow<Model extends object>(
       model: () => Model,
-      { label, title, ids, names, written = texts => texts.join('、'), anew }: ColleaguesRow<Model>,
+      { label, title, ids, names, separator = '、' }: ColleaguesRow<Model>,
     ): FormRow<Model> {
       const take = (members: MemberRecord[]) =>
         Object.assign(model(), {
           [ids]: members.map(({ id }) => id).join(','),
-          [names]: written(members.map(({ name }) => name)),
+          [names]: members.map(({ name }) => name).join(separator),
         })
+      const partsOf = (field: keyof Model) =>
+        String(model()[field] ?? '')
+          .split(/[、,]/)
+          .filter(Boolean)
+      function named(): NamedColleague[] {
+        const present = partsOf(ids)
+        const texts = partsOf(names)
+        // The server may have lost a name: then nobody knows whose.
+        const isComplete = texts.length === present.length
+        return present.map((id, i) => ({ id, name: isComplete ? texts[i] : '' }))
+      }
       return {
         label,
         field: ids,
         kind: 'pick',
         text: form => form[names] as string,
-        pick: () => openColleagues(title, anew ? [] : String(model()[ids] ?? '').split(','), take),
+        pick: () => openColleagues(title, named(), take),
       }
     },
   }

@@ -26,6 +26,8 @@ export interface FormRow<Model> extends FormField {
   field?: keyof Model & string
   /** Marks the row as required. */
   star?: boolean
+  /** Whether a required row is still to be filled in; a blank field is, unless given. */
+  empty?: (model: Model) => boolean
   /** Why the server would not take the value, if so. */
   wrong?: (model: Model) => string | false | undefined
   /** What a pick or static row shows; the field's value unless given. */

@@ -1,10 +1,22 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { emailSort, pySort } from '@/pages/pickers/colleagues'
+import { emailSort } from '@/pages/pickers/colleagues'
 import { setLocVal } from '@/platform/store'
 import { nameOf, stack, type Address } from '@/platform/windows'
-import { front, gone, open, see, sent, server, start, tap, type, type Account } from './screen'
+import {
+  front,
+  gone,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+  windows,
+  type Account,
+} from './screen'
 
-const offered = { take: vi.fn(), reloadData: vi.fn(), reload: vi.fn(), getRecord: vi.fn() }
+const offered = { take: vi.fn(), reloadData: vi.fn(), reload: vi.fn() }
 beforeEach(() => vi.clearAllMocks())
 
 /** Opens a screen over another one that offers its functions. */
@@ -19,7 +31,7 @@ function openOver(
   open(nameOf(page), page)
 }
 const caller = { PageName: 'Form', FunName: 'take' }
-const closed = (below: string) => expect.poll(() => stack.map(({ name }) => name)).toEqual([below])
+const closed = (below: string) => expect.poll(windows).toEqual([below])
 const marked = () =>
   [...front().querySelectorAll('[aria-checked=true]')].map(mark => mark.getAttribute('aria-label'))
 
@@ -31,19 +43,6 @@ test('colleagues stand under the first letter of their address, the others at th
     ['A', ['an']],
     ['B', ['bo', 'Bai']],
     ['#', ['9a', '', undefined, '张@x']],
-  ])
-})
-
-test('departments stand under their initial as it is spoken', () => {
-  const depts = ['上海分公司', '阿拉善办事处', 'Beijing Office', 'IT部', '成都', '*临时'].map(
-    name => ({ name }),
-  )
-  expect(pySort(depts).map(({ letter, data }) => letter + data.map(({ name }) => name))).toEqual([
-    '**临时',
-    'A阿拉善办事处',
-    'BBeijing Office',
-    'C成都',
-    'S上海分公司',
   ])
 })
 
@@ -231,155 +230,4 @@ test('a new report gets its colleagues in the order of ticking', async () => {
     },
     expect.objectContaining({ name: '李芳' }),
   ])
-})
-
-const TeamObj = {
-  code: 'Customer',
-  id: '2001',
-  pageName: 'CustomerDetail',
-  poolId: 10,
-  InternationalType: 'pd',
-}
-
-test('the owner adds colleagues to a customer and to what belongs to it, and sees them in the team', async () => {
-  openOver('CustomerDetail', 'Team/TeamMembers', { TeamObj })
-  await tap('添加成员')
-  await tap('确定')
-  await see('至少选择一名人员')
-  await tap('杨艳汽车料华东组')
-  await tap('选择杨艳')
-  await tap('选择李芳')
-  await tap('确定')
-  await tap('联系人')
-  await tap('取消')
-  await expect.poll(() => front().querySelector('[role=alertdialog]')).toBeNull()
-  await tap('确定')
-  await tap('销售机会')
-  await tap('订单')
-  server.nextCall('member/league/batchAdd', { status: 1, message: '服务器忙' })
-  await tap('确认')
-  await see('服务器忙')
-  await tap('确定')
-  await tap('确认')
-  expect(await sent('POST member/league/batchAdd/Customer', 2)).toEqual([
-    {
-      name: '李芳',
-      id: 1102,
-      resourceId: '2001',
-      league: 1102,
-      level: 1,
-      withOther: ['Chance', 'CarOrder'],
-    },
-  ])
-  await expect.poll(() => stack.at(-1)!.name).toBe('TeamMembers')
-  await see('李芳')
-  expect(offered.getRecord).toHaveBeenCalledOnce()
-  expect(server.world.matesOf('Chance', 40_001)).toHaveLength(1)
-})
-
-test('the owner gives and takes rights, and removes members', async () => {
-  openOver('CustomerDetail', 'Team/TeamMembers', { TeamObj })
-  const body = { resourceId: '2001', league: 1101 }
-  for (const [key, question, request, sends] of [
-    [
-      '有修改权限',
-      '确定要给王伟移除修改权限吗？他将不能修改客户的详细资料',
-      'PUT member/league/toMember/Customer',
-      body,
-    ],
-    [
-      '无修改权限',
-      '确定要给王伟分配修改权限吗？他将能够修改客户的详细资料',
-      'PUT member/league/toEditor/Customer',
-      body,
-    ],
-    [
-      '动态可见',
-      '确定要给王伟移除动态可见权限吗？他将不能看到客户的动态',
-      'PATCH member/league/right/Customer/DynamicNote',
-      { ...body, resourceId: 2001 },
-    ],
-    [
-      '动态不可见',
-      '确定要给王伟分配修改动态可见吗？他将能够看到客户的动态',
-      'PUT member/league/right/Customer/DynamicNote',
-      { ...body, resourceId: 2001 },
-    ],
-    ['移除', '确定要移除王伟？', 'DELETE member/league/del/Customer', body],
-  ] as const) {
-    await tap(key)
-    await see(question)
-    await tap('确定')
-    expect(await sent(request)).toEqual(sends)
-  }
-  await gone('王伟')
-}, 15_000)
-
-test.each([
-  [
-    'an administrator',
-    'a pool customer',
-    'admin',
-    { ...TeamObj, pageName: 'ClienPoolDetail' },
-    '陈晓王伟有修改权限动态可见',
-  ],
-  ['a member', 'a customer', 'manager', TeamObj, '陈晓王伟有修改权限动态可见'],
-  [
-    'the owner',
-    'a pre-order',
-    'car',
-    { ...TeamObj, code: 'PreOrder', pageName: 'OrderDetailByMold' },
-    '陈晓王伟移除',
-  ],
-] as const)(
-  '%s may do with the team of %s what his role allows',
-  async (_, _record, account, TeamObj, texts) => {
-    openOver('Detail', 'Team/TeamMembers', { TeamObj }, account)
-    Object.assign(server.world.preOrders[0], { id: 2001, ownerId: 1001, ownerName: '陈晓' })
-    server.world
-      .matesOf('PreOrder', 2001)
-      .push({ league: 1101, level: 1, hasDynamicNoteRight: true })
-    await see('王伟')
-    await expect
-      .poll(() =>
-        [...front().querySelectorAll('.name, .right')]
-          .map(part => part.firstChild!.textContent?.trim() || part.textContent!.trim())
-          .join(''),
-      )
-      .toBe(texts)
-    expect(Boolean(front().querySelector('[aria-label=添加成员]'))).toBe(account === 'car')
-  },
-)
-
-const ChooseDeptObj = { pageName: 'Form', FunName: 'take' }
-
-test('a department is found in the tree or by its name; without a mark the present one stays', async () => {
-  openOver('Form', 'ChooseSubDept', { ChooseDeptObj })
-  await see('华东材料贸易')
-  await tap('确定')
-  await see('请选择部门！')
-  await tap('华东材料贸易')
-  await see('综合管理部')
-  await type('请输入关键字', '没有')
-  await tap('搜索')
-  await see('暂无相关数据')
-  await type('请输入关键字', '华南')
-  await tap('搜索')
-  await tap('选择汽车料华南组')
-  await type('请输入关键字', ' ')
-  await tap('搜索')
-  await see('综合管理部')
-  await tap('确定')
-  await closed('Form')
-  expect(offered.take.mock.calls).toEqual([
-    [{ id: 12, name: '汽车料华南组', idPath: '/1/10/12', code: 'CAR-S' }],
-  ])
-  expect(server.received.filter(({ path }) => path.includes('dept'))).toHaveLength(3)
-
-  openOver('Form', 'ChooseSubDept', {
-    ChooseDeptObj: { ...ChooseDeptObj, deptId: 11, deptName: '汽车料华东组' },
-  })
-  await tap('确定')
-  await closed('Form')
-  expect(offered.take).toHaveBeenLastCalledWith({ id: 11, name: '汽车料华东组' })
 })
