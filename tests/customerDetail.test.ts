@@ -156,15 +156,13 @@ describe('customer detail', () => {
     expect(await menu()).toContain('解锁')
   })
 
-  it('asks again after a message has taken the place of its question', async () => {
+  it('waits for the answer to its question, whatever else is told meanwhile', async () => {
     await see('客户要样板')
     server.nextCall('DynamicNote/GetList', { drop: true, delay: 60 })
     evaluate('CustomerDetail', 'getRecord()')
     await menu()
     await tap('锁定')
     await see('获取跟进记录失败，请重试！')
-    await menu()
-    await tap('锁定')
     await tap('确定')
     await sent('PUT customer/lock/31')
   })
