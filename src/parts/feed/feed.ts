@@ -52,8 +52,11 @@ export interface FeedLink {
 
 /** An element without others in it. */
 const elements = /<(\w+)\s([^<>]*)>([^<]*)<\/\1>/g
-/** A name starts after a blank, so that a long text without blanks is looked through once only. */
-const attributes = /(?<=^|\s)([\w-]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g
+/**
+ * A name starts after a blank, so that a long text without blanks is looked through once only. No lookbehind: older iPhones
+ * refuse the whole file for one.
+ */
+const attributes = /(?:^|\s)([\w-]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g
 
 function readAttributes(text: string) {
   const found = [...text.matchAll(attributes)]
