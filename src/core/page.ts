@@ -5,6 +5,7 @@ import { getLocVal } from '@/platform/store'
 import {
   callText,
   closeWindow,
+  endWait,
   evaluate,
   leaveWindow,
   openWindow,
@@ -90,6 +91,16 @@ export function usePage() {
     beforeBack(run: () => boolean | void) {
       window.beforeBack = run
     },
+    /** The window lives until this is through: if it is left, it waits out of sight. */
+    async lastFor<Result>(work: Promise<Result>) {
+      window.sending++
+      const result = await work
+      window.sending--
+      endWait(window, false)
+      return result
+    },
+    /** A window that was left comes back when it has something to ask. */
+    comeForward: () => endWait(window, true),
     /** Runs later, unless the user has left by then. */
     later(run: () => void, time: number) {
       setTimeout(() => {

@@ -36,6 +36,8 @@ export interface Change extends AskOptions {
   leaves?: boolean
   /** Whether a refusal means that there is nothing left to change: the windows close then, too. */
   isOver?: (refusal: ReplyEnvelope) => boolean
+  /** What is sent exists nowhere else, such as a typed text: when that fails, the window comes back with it. */
+  precious?: boolean
   /** No second tap but the end of something longer, such as an upload: it waits for the change before it. */
   inTurn?: boolean
 }
@@ -105,7 +107,7 @@ export function createSend(host: Host) {
   return async function send<Data = unknown>(
     change: Change,
   ): Promise<ReplyEnvelope<Data> | undefined> {
-    const { closes = [], inTurn, leaves = false, question } = change
+    const { closes = [], inTurn, leaves = false, precious, question } = change
     if (isLeaving(host) || (current && !inTurn && !leaves)) return
     while (current && inTurn) await current.catch(() => {})
 
@@ -130,7 +132,8 @@ export function createSend(host: Host) {
       // Whoever has gone back to an earlier step has the whole creation there, with what he has corrected since.
       const top = stack.at(-1)
       const isAtStep = top !== window && steps.includes(top!) && top!.task === window.task
-      const comesBack = !reply && !question && !(window.task && isAtStep) && isForm(window, leaves)
+      const holdsWork = precious || isForm(window, leaves)
+      const comesBack = !reply && !question && !(window.task && isAtStep) && holdsWork
       for (const source of sources) {
         source.sending--
         if (leaves) source.leaving = false

@@ -9,6 +9,7 @@ import { isMe } from '@/core/rights'
 import { useFiles } from '@/parts/files/files'
 import { platformCode } from '@/platform/device'
 import type { ActivityRecord } from '@/records/activity'
+import { useQuickRecords } from './activity'
 
 export interface FeedSource {
   /** The letter of the kind that the record's activities are kept under. */
@@ -178,8 +179,7 @@ export function useFeed(source: FeedSource) {
       drawn.value += 12
     },
     openPicture: source.openPicture ?? ((address: string) => openPicture([address])),
-    /** What has been typed and not sent. */
-    draft: ref(''),
+    ...useQuickRecords({ operClass, operId, rows, load }),
   }
 }
 
