@@ -1,5 +1,5 @@
 // The window that a screen stands in, with its message boxes and the files on their way.
-import { inject, onScopeDispose, provide, type InjectionKey } from 'vue'
+import { inject, onScopeDispose, provide, shallowReactive, type InjectionKey } from 'vue'
 import type { OpenWindow } from '@/platform/windows'
 import { createBoxes, type Boxes } from './boxes'
 
@@ -23,7 +23,7 @@ export function hostPage(window: OpenWindow) {
   provide(hostKey, {
     window,
     boxes,
-    uploads: new Set<Promise<boolean>>(),
+    uploads: shallowReactive(new Set<Promise<boolean>>()),
     changes: new Set<Promise<unknown>>(),
   })
   onScopeDispose(boxes.leave)

@@ -55,6 +55,8 @@ export function usePage() {
       uploads.add(file)
       void file.finally(() => uploads.delete(file))
     },
+    /** How many files are on their way. */
+    filesUnderWay: () => host.uploads.size,
     /** Waits for the files on their way, and answers whether all of them have been stored. */
     filesStored: () => areStored(host),
 
