@@ -1,4 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { received } from '@/core/handOff'
 import { getLocVal } from '@/platform/store'
 import { closeAllBut } from '@/platform/windows'
 import {
@@ -234,18 +236,35 @@ test('what was corrected while a product was saved counts when that fails', asyn
   expect((await sent('POST product/create', 2)).mark).toBe('PP X2')
 })
 
-test('a product waits for the picture that is being removed', async () => {
+test.each([
+  ['保存', 'ProductManagement', () => server.world.products[0].imgUrls],
+  ['保存并提交', 'ApproverChoose', () => received('addProductMsg').imgUrls],
+])('a product waits for the picture that is being removed before %s', async (button, next, of) => {
   await reachPictures()
   await photograph('a.png')
   await expect.poll(pictures).toBe(1)
   server.nextCall('Attach/Del', { delay: 200 })
   await tap('删除图片1')
   await tap('确定')
+  await tap(button)
+  await onTop(next)
+  expect(of()).toEqual([])
+})
+
+test('what is typed while the mark is checked belongs to the product, and another mark is checked, too', async () => {
+  list()
+  await describeProduct()
+  await tap('否')
+  server.nextCall('product/dupliMarkCkeck', { delay: 200 })
+  await tap('下一步')
+  await type('产品描述', '耐热')
+  await type('商品牌号', 'PP T20')
+  await see('商品牌号已存在')
+  await type('商品牌号', 'PP X2')
+  await tap('下一步')
   await tap('保存')
-  await tap('保存并提交')
   await onTop('ProductManagement')
-  expect((await sent('POST product/create')).imgUrls).toEqual([])
-  await sent('POST product/pendingApprove', 0)
+  expect(await sent('POST product/create')).toMatchObject({ mark: 'PP X2', desc: '耐热' })
 })
 
 test('after a lost answer the list shows whether the change has arrived', async () => {
@@ -484,6 +503,22 @@ describe('the detail', () => {
     await tap('撤回')
     await see('该产品不在审批中')
     await see('审批通过')
+  })
+
+  test('keeps the opinion that was being sent when the back key closed its box', async () => {
+    list('manager')
+    await detail('manager', 'PP T20', { ...open, approveFlag: true, refuseFlag: true })
+    await tap('拒绝')
+    await type('审批意见', '缺少检测报告')
+    server.nextCall('product/reCall', { drop: true, delay: 100 })
+    await tap('确定')
+    back()
+    await nextTick()
+    back()
+    expect(windows()).toEqual(['ProductManagement'])
+    await onTop('ProductDetail')
+    await tap('拒绝')
+    await expect.poll(() => front().querySelector('textarea')?.value).toBe('缺少检测报告')
   })
 
   test('leads to the people behind a product', async () => {
