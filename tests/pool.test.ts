@@ -75,17 +75,18 @@ test('a customer that is given back stands in the pool at once, and can be taken
   await see(customer.fullName)
   expect(customer).toMatchObject({ pooled: true, rejReason: '价格超过预算', rejTotalCount: 1 })
 
-  server.nextCall('custocean/receive', { drop: true })
-  await tap('领取')
-  await see('领取失败，请重试！')
   const row = [...front().querySelectorAll('li')].find(one =>
     one.textContent!.includes(customer.fullName),
   )!
   const claim = [...row.querySelectorAll('button')].find(key => key.textContent!.trim() === '领取')!
+  server.nextCall('custocean/receive', { drop: true })
+  claim.click()
+  await see(`【${customer.fullName}】领取失败，请重试！`)
   claim.click()
   claim.click()
-  await gone(customer.fullName)
-  await sent(`PUT custocean/receive/${customer.id}`)
+  await see(`【${customer.fullName}】领取成功`)
+  await expect.poll(() => shows(`${customer.fullName}创建日期`)).toBe(false)
+  await sent(`PUT custocean/receive/${customer.id}`, 2)
   expect(customer).toMatchObject({ pooled: false, ownerId: 1001 })
 })
 
