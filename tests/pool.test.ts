@@ -141,17 +141,23 @@ test('what the customer leads to is only read', async () => {
 test.each<[string, Partial<Customer>, string]>([
   ['deleted', { delFlag: '1', delFlagName: '该客户已被周建国删除' }, '该客户已被周建国删除'],
   ['taken by somebody else', { pooled: false }, '该客户已不在公海'],
-])('a customer that was %s meanwhile says so, and the screen stays', async (_, change, text) => {
-  openPool()
-  const customer = server.world.customers.find(({ pooled }) => pooled)!
-  await see(customer.fullName)
-  Object.assign(customer, change)
-  await tap(customer.fullName)
-  await see(text)
-  await sent('POST DynamicNote/GetList/10000/1')
-  expect([stack.at(-1)!.name, shows('基础信息')]).toEqual(['ClientPoolDetail', false])
-  expect(front().querySelector('[aria-label=更多]')).toBeNull()
-})
+])(
+  'a customer that was %s meanwhile says so, the screen stays, and its row goes',
+  async (_, change, text) => {
+    openPool()
+    const customer = server.world.customers.find(({ pooled }) => pooled)!
+    await see(customer.fullName)
+    Object.assign(customer, change)
+    await tap(customer.fullName)
+    await see(text)
+    await sent('POST DynamicNote/GetList/10000/1')
+    expect([stack.at(-1)!.name, shows('基础信息')]).toEqual(['ClientPoolDetail', false])
+    expect(front().querySelector('[aria-label=更多]')).toBeNull()
+    back()
+    await onTop('ClientPoolList')
+    await gone(customer.fullName)
+  },
+)
 
 test.each<[string, Address, string, string]>([
   ['CustomerDetail', 'Customer/CustomerDetail', 'CusID', 'customer/31'],
