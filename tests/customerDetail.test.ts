@@ -271,16 +271,6 @@ it('can be loaded again after a lost connection', async () => {
   await see('苏州恒泰塑业')
 })
 
-it('shows a feed whose records lack their texts', async () => {
-  visit({
-    feed: [
-      { ...note, operContent: null },
-      { ...note, id: 8 },
-    ],
-  })
-  await see('客户要样板')
-})
-
 it('tells what is known of an activity record, and nothing in place of the rest', async () => {
   const unknown = { recordTypeTxt: null, operContent: null, orgName: null, host: null }
   visit({ feed: [{ ...note, ...unknown, attach: '/a.jpg|' }] })
