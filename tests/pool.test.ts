@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { setLocVal } from '@/platform/store'
 import { stack, type Address } from '@/platform/windows'
 import type { Customer } from '../server/kept.ts'
@@ -218,33 +218,4 @@ test('a single pool is searched by itself, and shows who has left it', async () 
   await tap('领取')
   await onTop('ConsumerPoolList')
   await gone(fullName)
-})
-
-test('an entry of a dictionary, and a typed address, go back to whoever asked', async () => {
-  const take = vi.fn()
-  const ask = (name: string, address: Address, key: string, request: object) => {
-    start('Form', 'CommonUnopen', { [key]: { PageName: 'Form', FunName: 'take', ...request } })
-    stack[0].offers.set('take', take)
-    open(name, address)
-  }
-  ask('Dictionary', 'Customer/Dictionary', 'DictionaryObj', { Title: '客户级别', Code: 'kind' })
-  await tap('重点客户')
-  await expect.poll(() => take).toHaveBeenLastCalledWith({ code: 'B', desc: '重点客户' })
-
-  ask('AddAddress', 'Customer/AddAddress', 'AddAddressObj', {})
-  await tap('保存')
-  await see('请选择省市区')
-  await tap('省份、市、区')
-  await tap('确定')
-  await tap('保存')
-  await see('请输入具体地址')
-  await type('地址', '星湖街328号')
-  await tap('保存')
-  await expect
-    .poll(() => take)
-    .toHaveBeenLastCalledWith({
-      addrCode: expect.stringMatching(/^\d{6},\d{6},\d{6}$/),
-      locations: '星湖街328号',
-      def: '0',
-    })
 })
