@@ -9,6 +9,7 @@ export default mergeConfig(
       include: ['tests/**/*.test.ts'],
       exclude: ['tests/browser/**'],
       testTimeout: 60_000,
+      hookTimeout: 60_000,
       expect: { poll: { timeout: 15_000 } },
       server: { deps: { inline: ['vant'] } },
     },

@@ -1,12 +1,8 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { handOver } from '@/core/handOff'
-import { groupByDay, readPieces } from '@/parts/feed/feed'
 import { getLocVal } from '@/platform/store'
 import { evaluate, stack } from '@/platform/windows'
-import { back, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
-
-vi.mock('@/platform/camera', () => import('./pictures'))
-vi.mock('@/platform/transfers', () => import('./pictures'))
+import { back, front, see, sent, server, start, tap, type Account } from './screen'
 
 const customer = {
   id: 31,
@@ -97,50 +93,6 @@ describe('customer detail', () => {
     })
   })
 
-  it('keeps what was typed until the server has taken it, and sends it once', async () => {
-    await type('快速记录', ' ')
-    await tap('发送')
-    await see('记录内容不能为空！')
-    await type('快速记录', '报价已发😀')
-    await tap('发送')
-    await see('此处目前不支持Emoji表情')
-    await type('快速记录', '报价已发')
-    server.nextCall('DynamicNote/Create', { drop: true })
-    await tap('发送')
-    await see('网络不给力，请稍后重试！')
-    await tap('详细资料')
-    await tap('动态')
-    server.nextCall('DynamicNote/Create', { status: 0, delay: 30 })
-    await tap('发送')
-    await tap('发送')
-    await see('发布成功！')
-    await tap('发送') // the end of a double tap
-    expect(front().textContent).not.toContain('记录内容不能为空！')
-    expect(await sent('POST DynamicNote/Create', 2)).toMatchObject({
-      operContent: '报价已发',
-      operClass: 0,
-      operId: '31',
-      recordType: 1,
-    })
-    await sent('POST DynamicNote/GetList/10000/1', 2)
-    expect(front().querySelector<HTMLInputElement>('[placeholder=快速记录]')!.value).toBe('')
-  })
-
-  it('takes a photo as a record of its own', async () => {
-    await see('客户要样板')
-    server.nextCall('DynamicNote/Create', { status: 0 })
-    await tap('发送图片')
-    await tap('相机')
-    await see('发布成功！')
-    expect(await sent('POST DynamicNote/Create')).toMatchObject({
-      operClass: 0,
-      operId: '31',
-      recordType: 1,
-      attachType: 1,
-      attach: expect.stringContaining('|'),
-    })
-  })
-
   it.each([
     { status: 0, message: '锁定成功' },
     { status: '601', message: '客户已被锁定' },
@@ -156,15 +108,13 @@ describe('customer detail', () => {
     expect(await menu()).toContain('解锁')
   })
 
-  it('asks again after a message has taken the place of its question', async () => {
+  it('waits for the answer to its question, whatever else is told meanwhile', async () => {
     await see('客户要样板')
     server.nextCall('DynamicNote/GetList', { drop: true, delay: 60 })
     evaluate('CustomerDetail', 'getRecord()')
     await menu()
     await tap('锁定')
     await see('获取跟进记录失败，请重试！')
-    await menu()
-    await tap('锁定')
     await tap('确定')
     await sent('PUT customer/lock/31')
   })
@@ -271,59 +221,4 @@ it('can be loaded again after a lost connection', async () => {
   server.nextCall('customer/31', { status: 0, data: customer })
   await tap('网络不给力，请点击重试!')
   await see('苏州恒泰塑业')
-})
-
-it('tells what is known of an activity record, and nothing in place of the rest', async () => {
-  const unknown = { recordTypeTxt: null, operContent: null, orgName: null, host: null }
-  visit({ feed: [{ ...note, ...unknown, attach: '/a.jpg|' }] })
-  await see('发布了')
-  expect(front().innerHTML).not.toContain('null')
-})
-
-it('deletes an own activity record, once, and no other', async () => {
-  visit({ feed: [note, { ...note, id: 8, recordType: 0 }, { ...note, id: 7, creator: 8 }] })
-  await see('客户要样板')
-  expect(front().querySelectorAll('[aria-label=删除]')).toHaveLength(1)
-  await tap('删除')
-  server.nextCall('DynamicNote/Del', { status: 0, message: '删除成功' })
-  server.nextCall('DynamicNote/GetList', { status: 0, data: [] })
-  await tap('确定')
-  expect(await sent('POST DynamicNote/Del')).toEqual({ nId: 9 })
-  await see('暂无数据')
-  await gone('客户要样板')
-})
-
-it.each([
-  ['a < b，<b>12</b> 元', ['a < b，<b>12</b> 元']],
-  [
-    '将 <a id="7" class="link checkThis" operType=\'1\' type="2">保险杠</a> 转移给 <span class="checkThis" type="U" id="3" operType="7">陈晓</span>',
-    [
-      '将 ',
-      { text: '保险杠', type: '2', id: '7', operType: '1' },
-      ' 转移给 ',
-      { text: '陈晓', type: 'U', id: '3', operType: '7' },
-    ],
-  ],
-  [
-    '<a class="other" type="2" id="7">x</a><img src=x onerror="alert(1)">',
-    ['<a class="other" type="2" id="7">x</a><img src=x onerror="alert(1)">'],
-  ],
-])('reads the links of %s', (text, pieces) => expect(readPieces(text)).toEqual(pieces))
-
-it.each(['<a ' + 'x'.repeat(200_000) + '>b</a>', '<a x="'.repeat(40_000), 'a'.repeat(300_000)])(
-  'reads a long text without blanks at once',
-  text => {
-    const start = performance.now()
-    readPieces(text)
-    expect(performance.now() - start).toBeLessThan(500)
-  },
-)
-
-it('tells the same day of two years apart', () => {
-  const at = (date: string) => ({ createTime: new Date(date).getTime() })
-  const days = groupByDay([at('2024-03-01T18:00'), at('2024-03-01T09:00'), at('2023-03-01T09:00')])
-  expect(days.map(({ showTime, rows }) => [showTime, rows.length])).toEqual([
-    ['03-01', 2],
-    ['03-01', 1],
-  ])
 })

@@ -77,8 +77,8 @@ test('whoever opens another window while a change is on its way reads there how 
   await tap('领取')
   setLocVal('clientID', '2005')
   open('ClientPoolDetail', 'ConsumerPool/ClientPoolDetail')
+  await see('您的客户数已满') // it doesn't stand for long
   await see('基础信息')
-  await see('您的客户数已满')
   expect(windows().at(-1)).toBe('ClientPoolDetail')
 })
 

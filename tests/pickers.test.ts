@@ -340,3 +340,32 @@ test('a department is found in the tree or by its name; without a mark the prese
   await onTop('Form')
   expect(answer).toHaveBeenCalledWith({ id: 11, name: '汽车料华东组' })
 })
+
+test('an entry of a dictionary, and a typed address, go back to whoever asked', async () => {
+  const take = vi.fn()
+  const ask = (name: string, address: Address, key: string, request: object) => {
+    start('Form', 'CommonUnopen', { [key]: { PageName: 'Form', FunName: 'take', ...request } })
+    stack[0].offers.set('take', take)
+    open(name, address)
+  }
+  ask('Dictionary', 'Customer/Dictionary', 'DictionaryObj', { Title: '客户级别', Code: 'kind' })
+  await tap('重点客户')
+  await expect.poll(() => take).toHaveBeenLastCalledWith({ code: 'B', desc: '重点客户' })
+
+  ask('AddAddress', 'Customer/AddAddress', 'AddAddressObj', {})
+  await tap('保存')
+  await see('请选择省市区')
+  await tap('省份、市、区')
+  await tap('确定')
+  await tap('保存')
+  await see('请输入具体地址')
+  await type('地址', '星湖街328号')
+  await tap('保存')
+  await expect
+    .poll(() => take)
+    .toHaveBeenLastCalledWith({
+      addrCode: expect.stringMatching(/^\d{6},\d{6},\d{6}$/),
+      locations: '星湖街328号',
+      def: '0',
+    })
+})

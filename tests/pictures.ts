@@ -1,5 +1,6 @@
 // The camera, the album and the uploads of a phone, for tests that mock those services with it.
-export const takePhoto = () => new File(['1'], 'licence.JPG')
+export const camera = { picture: new File(['1'], 'licence.JPG') }
+export const takePhoto = () => camera.picture
 export const pickPictures = () => [new File(['2'], 'plan.gif')]
 export const shrink = (picture: File) => picture
 

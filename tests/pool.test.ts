@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { setLocVal } from '@/platform/store'
 import { stack, type Address } from '@/platform/windows'
 import type { Customer } from '../server/kept.ts'
@@ -75,17 +75,18 @@ test('a customer that is given back stands in the pool at once, and can be taken
   await see(customer.fullName)
   expect(customer).toMatchObject({ pooled: true, rejReason: '价格超过预算', rejTotalCount: 1 })
 
-  server.nextCall('custocean/receive', { drop: true })
-  await tap('领取')
-  await see('领取失败，请重试！')
   const row = [...front().querySelectorAll('li')].find(one =>
     one.textContent!.includes(customer.fullName),
   )!
   const claim = [...row.querySelectorAll('button')].find(key => key.textContent!.trim() === '领取')!
+  server.nextCall('custocean/receive', { drop: true })
+  claim.click()
+  await see(`【${customer.fullName}】领取失败，请重试！`)
   claim.click()
   claim.click()
-  await gone(customer.fullName)
-  await sent(`PUT custocean/receive/${customer.id}`)
+  await see(`【${customer.fullName}】领取成功`)
+  await expect.poll(() => shows(`${customer.fullName}创建日期`)).toBe(false)
+  await sent(`PUT custocean/receive/${customer.id}`, 2)
   expect(customer).toMatchObject({ pooled: false, ownerId: 1001 })
 })
 
@@ -140,17 +141,23 @@ test('what the customer leads to is only read', async () => {
 test.each<[string, Partial<Customer>, string]>([
   ['deleted', { delFlag: '1', delFlagName: '该客户已被周建国删除' }, '该客户已被周建国删除'],
   ['taken by somebody else', { pooled: false }, '该客户已不在公海'],
-])('a customer that was %s meanwhile says so, and the screen stays', async (_, change, text) => {
-  openPool()
-  const customer = server.world.customers.find(({ pooled }) => pooled)!
-  await see(customer.fullName)
-  Object.assign(customer, change)
-  await tap(customer.fullName)
-  await see(text)
-  await sent('POST DynamicNote/GetList/10000/1')
-  expect([stack.at(-1)!.name, shows('基础信息')]).toEqual(['ClientPoolDetail', false])
-  expect(front().querySelector('[aria-label=更多]')).toBeNull()
-})
+])(
+  'a customer that was %s meanwhile says so, the screen stays, and its row goes',
+  async (_, change, text) => {
+    openPool()
+    const customer = server.world.customers.find(({ pooled }) => pooled)!
+    await see(customer.fullName)
+    Object.assign(customer, change)
+    await tap(customer.fullName)
+    await see(text)
+    await sent('POST DynamicNote/GetList/10000/1')
+    expect([stack.at(-1)!.name, shows('基础信息')]).toEqual(['ClientPoolDetail', false])
+    expect(front().querySelector('[aria-label=更多]')).toBeNull()
+    back()
+    await onTop('ClientPoolList')
+    await gone(customer.fullName)
+  },
+)
 
 test.each<[string, Address, string, string]>([
   ['CustomerDetail', 'Customer/CustomerDetail', 'CusID', 'customer/31'],
@@ -211,33 +218,4 @@ test('a single pool is searched by itself, and shows who has left it', async () 
   await tap('领取')
   await onTop('ConsumerPoolList')
   await gone(fullName)
-})
-
-test('an entry of a dictionary, and a typed address, go back to whoever asked', async () => {
-  const take = vi.fn()
-  const ask = (name: string, address: Address, key: string, request: object) => {
-    start('Form', 'CommonUnopen', { [key]: { PageName: 'Form', FunName: 'take', ...request } })
-    stack[0].offers.set('take', take)
-    open(name, address)
-  }
-  ask('Dictionary', 'Customer/Dictionary', 'DictionaryObj', { Title: '客户级别', Code: 'kind' })
-  await tap('重点客户')
-  await expect.poll(() => take).toHaveBeenLastCalledWith({ code: 'B', desc: '重点客户' })
-
-  ask('AddAddress', 'Customer/AddAddress', 'AddAddressObj', {})
-  await tap('保存')
-  await see('请选择省市区')
-  await tap('省份、市、区')
-  await tap('确定')
-  await tap('保存')
-  await see('请输入具体地址')
-  await type('地址', '星湖街328号')
-  await tap('保存')
-  await expect
-    .poll(() => take)
-    .toHaveBeenLastCalledWith({
-      addrCode: expect.stringMatching(/^\d{6},\d{6},\d{6}$/),
-      locations: '星湖街328号',
-      def: '0',
-    })
 })

@@ -1,6 +1,8 @@
 import { describe, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { getLocVal } from '@/platform/store'
 import { closeAllBut } from '@/platform/windows'
+import { describeProduct, list, photograph, pictures, texts } from './newProduct'
 import {
   back,
   become,
@@ -11,7 +13,6 @@ import {
   see,
   sent,
   server,
-  start,
   tap,
   tapTwice,
   type,
@@ -19,15 +20,9 @@ import {
   type Account,
 } from './screen'
 
-const camera = vi.hoisted(() => ({ picture: new File([], '') }))
-vi.mock('@/platform/camera', () => ({
-  takePhoto: () => camera.picture,
-  pickPictures: () => [camera.picture],
-  shrink: (picture: File) => picture,
-}))
+vi.mock('@/platform/camera', () => import('./pictures'))
 vi.mock('@/platform/transfers', () => import('./pictures'))
 
-const pictures = () => front().querySelectorAll('img').length
 const button = (label: string) =>
   [...front().querySelectorAll('button')].find(
     one => one.textContent!.trim() === label || one.getAttribute('aria-label') === label,
@@ -36,14 +31,6 @@ const button = (label: string) =>
 /** The time that a finger takes. */
 const pause = () => new Promise(done => setTimeout(done, 20))
 
-async function photograph(name: string, size = 1) {
-  camera.picture = new File([new Uint8Array(size)], name)
-  await tap('点击拍照')
-  await tap('相机')
-}
-
-const list = (account?: Account, keys = {}) =>
-  start('ProductManagement', 'Product/ProductManagement', keys, account)
 /** Opens the detail of a product of the demo, with what the server is to say differently. */
 async function detail(account: Account, mark: string, answer?: object) {
   const { id } = server.world.products.find(product => product.mark === mark)!
@@ -54,20 +41,6 @@ async function detail(account: Account, mark: string, answer?: object) {
   }
   open('ProductDetail', 'Product/ProductDetail')
   await see('系统信息')
-}
-
-const texts = { 商品名称: ' 聚丙烯 PP ', 商品牌号: 'PP X1 ', 产地: '宁波' }
-const choices = { 商品分类: '改性ABS', 基本计量单位: 'U02千克', 供应商: '上海瑞丰新材料有限公司' }
-
-/** Fills the first step of a creation. */
-async function describeProduct() {
-  await tap('新建产品')
-  for (const [label, text] of Object.entries(texts)) await type(label, text)
-  for (const [label, choice] of Object.entries(choices)) {
-    await tap(label)
-    await tap(choice)
-    await onTop('AddProduct')
-  }
 }
 
 test('a product is created once, with its own pictures and no danger class of another one', async () => {
@@ -133,130 +106,20 @@ test('a product is created once, with its own pictures and no danger class of an
   expect(windows()).toEqual(['ProductManagement'])
 })
 
-/** Goes on to the pictures of a product that is complete. */
-async function reachPictures() {
+test('what is typed while the mark is checked belongs to the product, and another mark is checked, too', async () => {
   list()
   await describeProduct()
   await tap('否')
+  server.nextCall('product/dupliMarkCkeck', { delay: 200 })
   await tap('下一步')
-  await see('点击拍照')
-}
-
-test('a new product that was left while it was saved comes back as a whole when that fails', async () => {
-  await reachPictures()
-  server.nextCall('product/create', { drop: true, delay: 100 })
-  await tap('保存')
-  await sent('POST product/create')
-  back()
-  back()
-  expect(windows()).toEqual(['ProductManagement'])
-  await onTop('Upload')
-  expect(windows()).toEqual(['ProductManagement', 'AddProduct', 'Upload'])
-  await tap('保存')
-  await onTop('ProductManagement')
-  await see('PP X1')
-})
-
-test('whoever goes back while his product is saved creates no second one', async () => {
-  await reachPictures()
-  server.nextCall('product/create', { delay: 300 })
-  await tap('保存')
-  back()
-  await tap('下一步')
-  await see('正在提交中，请稍候！')
-  await onTop('ProductManagement')
-  await sent('POST product/create')
-  expect(windows()).toEqual(['ProductManagement'])
-})
-
-test('a picture that is on its way belongs to the product, whatever step the user goes to', async () => {
-  await reachPictures()
-  server.nextCall('Attach/createByApp', { delay: 300 })
-  await photograph('a.png')
-  back()
-  await tap('下一步')
-  await see('点击拍照')
-  await tap('保存')
-  await onTop('ProductManagement')
-  expect((await sent('POST product/create')).imgUrls).toHaveLength(1)
-})
-
-test('a picture can be removed while another one is on its way', async () => {
-  await reachPictures()
-  await photograph('a.png')
-  await expect.poll(pictures).toBe(1)
-  server.nextCall('Attach/createByApp', { delay: 1000 })
-  await photograph('b.png')
-  await tap('删除图片1')
-  await tap('确定')
-  await expect.poll(pictures).toBe(0)
-})
-
-test('a product that comes back while the next one is written stays itself', async () => {
-  await reachPictures()
-  server.nextCall('product/create', { drop: true, delay: 3000 })
-  await tap('保存')
-  await sent('POST product/create')
-  back()
-  back()
-  await describeProduct()
+  await type('产品描述', '耐热')
+  await type('商品牌号', 'PP T20')
+  await see('商品牌号已存在')
   await type('商品牌号', 'PP X2')
-  await tap('否')
   await tap('下一步')
-  await see('点击拍照')
-  await expect.poll(windows).toHaveLength(5)
-
-  back()
-  await tap('下一步')
-  await see('点击拍照')
-  await tap('保存')
-  await onTop('AddProduct')
-  expect((await sent('POST product/create', 2)).mark).toBe('PP X1')
-  await tap('下一步')
-  await see('点击拍照')
   await tap('保存')
   await onTop('ProductManagement')
-  expect((await sent('POST product/create', 3)).mark).toBe('PP X2')
-})
-
-test('what was corrected while a product was saved counts when that fails', async () => {
-  await reachPictures()
-  server.nextCall('product/create', { status: 1, message: '商品牌号已停用', delay: 200 })
-  await tap('保存')
-  back()
-  await type('商品牌号', 'PP X2')
-  await see('商品牌号已停用')
-  expect(windows()).toEqual(['ProductManagement', 'AddProduct'])
-  await tap('下一步')
-  await see('点击拍照')
-  await tap('保存')
-  await onTop('ProductManagement')
-  expect((await sent('POST product/create', 2)).mark).toBe('PP X2')
-})
-
-test('a product waits for the picture that is being removed', async () => {
-  await reachPictures()
-  await photograph('a.png')
-  await expect.poll(pictures).toBe(1)
-  server.nextCall('Attach/Del', { delay: 200 })
-  await tap('删除图片1')
-  await tap('确定')
-  await tap('保存')
-  await tap('保存并提交')
-  await onTop('ProductManagement')
-  expect((await sent('POST product/create')).imgUrls).toEqual([])
-  await sent('POST product/pendingApprove', 0)
-})
-
-test('after a lost answer the list shows whether the change has arrived', async () => {
-  await reachPictures()
-  server.nextCall('product/create', { drop: 'answer' })
-  await tap('保存')
-  await see('网络不给力，请稍后重试！')
-  back()
-  back()
-  await onTop('ProductManagement')
-  await see('PP X1')
+  expect(await sent('POST product/create')).toMatchObject({ mark: 'PP X2', desc: '耐热' })
 })
 
 test('one submits a product, another refuses it with his opinion, and it is submitted again', async () => {
@@ -484,6 +347,22 @@ describe('the detail', () => {
     await tap('撤回')
     await see('该产品不在审批中')
     await see('审批通过')
+  })
+
+  test('keeps the opinion that was being sent when the back key closed its box', async () => {
+    list('manager')
+    await detail('manager', 'PP T20', { ...open, approveFlag: true, refuseFlag: true })
+    await tap('拒绝')
+    await type('审批意见', '缺少检测报告')
+    server.nextCall('product/reCall', { drop: true, delay: 100 })
+    await tap('确定')
+    back()
+    await nextTick()
+    back()
+    expect(windows()).toEqual(['ProductManagement'])
+    await onTop('ProductDetail')
+    await tap('拒绝')
+    await expect.poll(() => front().querySelector('textarea')?.value).toBe('缺少检测报告')
   })
 
   test('leads to the people behind a product', async () => {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { front, see, server, start, tap, type Account } from './screen'
+import { front, gone, see, sent, server, start, tap, type Account } from './screen'
 
 vi.mock('@/platform/camera', () => import('./pictures'))
 vi.mock('@/platform/transfers', () => import('./pictures'))
@@ -27,6 +27,30 @@ test('an administrator adds and removes files, each at once, also while another 
   const { credentials } = server.world.customers.find(({ id }) => id === 2001)!
   expect(credentials).toMatch(/^\d+$/)
   expect(credentials).not.toBe('90001')
+})
+
+test('a picture whose addition is lost is added at a second try, without a second upload', async () => {
+  show('admin')
+  await pictures(1)
+  server.nextCall('customer/credentials/2001', { drop: true })
+  await tap('点击拍照')
+  await tap('相机')
+  await see('是否重新上传？')
+  await tap('确定')
+  await pictures(2)
+  await sent('POST Attach/createByApp/A/0', 1)
+})
+
+test('no tenth file can be added while the ninth is on its way', async () => {
+  show('admin')
+  const eight = Array.from({ length: 8 }, (_, id) => ({ id, attach: `/${id}`, attachExt: '.jpg' }))
+  server.nextCall('customer/credentials/2001', { status: 0, data: eight })
+  await pictures(8)
+  server.nextCall('Attach/createByApp', { delay: 500 })
+  await tap('点击拍照')
+  await tap('相机')
+  await gone('点击拍照')
+  await pictures(8)
 })
 
 test('everybody else looks at the files, and is told when there are none', async () => {

@@ -222,7 +222,10 @@ test('a new customer behind a counter leads to its seller and to its detail', as
   const [customer] = server.world.customers.filter(({ ownerId }) => ownerId === 1001)
   server.nextCall('DynamicNote/getDynamic', {
     status: 0,
-    data: [{ id: 1, creator: 1002, operId: customer.id, createTime: 1, operContent: text }],
+    data: [
+      { id: 2, creator: 1002, operId: customer.id, createTime: 2, operContent: null },
+      { id: 1, creator: 1002, operId: customer.id, createTime: 1, operContent: text },
+    ],
   })
   await tap('宏远<b>新客户</b>')
   await onTop('PersonalInformation')

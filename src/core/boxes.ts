@@ -47,6 +47,8 @@ export function createBoxes(page: OpenWindow) {
   }
   function show(next: Box | null, time = 0) {
     if (next && !stack.includes(page)) return tellElsewhere(next)
+    // A question waits for its answer, whatever else there is to tell.
+    if (next && !next.gone && box.value?.gone) return tellElsewhere(next)
     clearTimeout(timer)
     const gone = box.value?.gone
     // A box with buttons takes the back key as a panel does.

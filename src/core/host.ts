@@ -1,6 +1,6 @@
 // The window that a screen stands in, with its message boxes and the files on their way.
-import { inject, onScopeDispose, provide, type InjectionKey } from 'vue'
-import type { OpenWindow } from '@/platform/windows'
+import { inject, onScopeDispose, provide, shallowReactive, type InjectionKey } from 'vue'
+import { endWait, openWindow, stack, type OpenWindow } from '@/platform/windows'
 import { createBoxes, type Boxes } from './boxes'
 
 export interface Host {
@@ -23,7 +23,7 @@ export function hostPage(window: OpenWindow) {
   provide(hostKey, {
     window,
     boxes,
-    uploads: new Set<Promise<boolean>>(),
+    uploads: shallowReactive(new Set<Promise<boolean>>()),
     changes: new Set<Promise<unknown>>(),
   })
   onScopeDispose(boxes.leave)
@@ -36,6 +36,13 @@ export const stillBeingSent = '正在提交中，请稍候！'
 export function isLeaving({ window, boxes }: Host) {
   if (window.leaving && !boxes.box.value) boxes.plainMsg.ShowPromptMsg(stillBeingSent)
   return window.leaving
+}
+
+/** Ends the wait of a window that was left while it sent. What comes back never covers the question who the user is. */
+export function endStay(window: OpenWindow, comesBack = false) {
+  const top = stack.at(-1)
+  endWait(window, comesBack)
+  if (top?.name === 'CRMLogin') openWindow('CRMLogin', undefined, true)
 }
 
 /** Waits for the files that are added meanwhile, too, and answers whether all of them have been stored. */

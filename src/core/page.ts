@@ -13,7 +13,7 @@ import {
 } from '@/platform/windows'
 import { askWith, type AskOptions } from './ask'
 import { handOverAll, received, type HandOffs, type Key, type Start } from './handOff'
-import { areStored, isLeaving, useHost } from './host'
+import { areStored, endStay, isLeaving, useHost } from './host'
 import { openRecord } from './openRecord'
 import type { Call } from './request'
 import { createSend } from './send'
@@ -54,6 +54,8 @@ export function usePage() {
       uploads.add(file)
       void file.finally(() => uploads.delete(file))
     },
+    /** How many files are on their way. */
+    filesUnderWay: () => host.uploads.size,
     /** Waits for the files on their way, and answers whether all of them have been stored. */
     filesStored: () => areStored(host),
 
@@ -90,6 +92,18 @@ export function usePage() {
     beforeBack(run: () => boolean | void) {
       window.beforeBack = run
     },
+    /** The window lives until this is through: if it is left, it waits out of sight. */
+    async lastFor<Result>(work: Promise<Result>) {
+      window.sending++
+      try {
+        return await work
+      } finally {
+        window.sending--
+        endStay(window)
+      }
+    },
+    /** A window that was left comes back when it has something to ask. */
+    comeForward: () => endStay(window, true),
     /** Runs later, unless the user has left by then. */
     later(run: () => void, time: number) {
       setTimeout(() => {

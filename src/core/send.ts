@@ -1,17 +1,9 @@
 // Changing something on the server, from the check to the way out.
-import {
-  closeWindow,
-  endWait,
-  evaluate,
-  openWindow,
-  stack,
-  windowsBelow,
-  type OpenWindow,
-} from '@/platform/windows'
+import { closeWindow, evaluate, stack, windowsBelow, type OpenWindow } from '@/platform/windows'
 import { kinds, type Kind, type KindName } from '@/records/kinds'
 import { askWith, type AskOptions } from './ask'
 import type { Confirmation } from './boxes'
-import { areStored, isLeaving, type Host } from './host'
+import { areStored, endStay, isLeaving, type Host } from './host'
 import { reloadWhenSeen, reloadWindows } from './refresh'
 import type { Call, ReplyEnvelope } from './request'
 
@@ -37,6 +29,8 @@ export interface Change extends AskOptions {
   leaves?: boolean
   /** Whether a refusal means that there is nothing left to change: the windows close then, too. */
   isOver?: (refusal: ReplyEnvelope) => boolean
+  /** What is sent exists nowhere else, such as a typed text: when that fails, the window comes back with it. */
+  precious?: boolean
   /** No second tap but the end of something longer, such as an upload: it waits for the change before it. */
   inTurn?: boolean
 }
@@ -106,7 +100,7 @@ export function createSend(host: Host) {
   return async function send<Data = unknown>(
     change: Change,
   ): Promise<ReplyEnvelope<Data> | undefined> {
-    const { closes = [], inTurn, leaves = false, question } = change
+    const { closes = [], inTurn, leaves = false, precious, question } = change
     if (isLeaving(host) || (current && !inTurn && !leaves)) return
     while (current && inTurn) await current.catch(() => {})
 
@@ -129,14 +123,13 @@ export function createSend(host: Host) {
       // Whoever has gone back to an earlier step has the whole creation there, with what he has corrected since.
       const top = stack.at(-1)
       const isAtStep = top !== window && steps.includes(top!) && top!.task === window.task
-      const comesBack = !reply && !question && !(window.task && isAtStep) && isForm(window, leaves)
+      const holdsWork = precious || isForm(window, leaves)
+      const comesBack = !reply && !question && !(window.task && isAtStep) && holdsWork
       for (const source of sources) {
         source.sending--
         if (leaves) source.leaving = false
-        endWait(source, comesBack)
+        endStay(source, comesBack)
       }
-      // What comes back never covers the question who the user is.
-      if (top?.name === 'CRMLogin') openWindow('CRMLogin', undefined, true)
       // Whoever has opened another window meanwhile reads there how it ended.
       if (stack.at(-1) !== window) boxes.leave()
     }

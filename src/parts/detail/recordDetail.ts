@@ -69,21 +69,22 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   const waits = computed(() => waitsForRole && role.value === undefined)
   const feed = source.feed && useFeed({ operClass: code, ...source.feed, operId: id })
 
-  /** The lists below still show a record that is gone. */
-  function leave() {
+  /** The lists below may still show a record that is gone. */
+  function reloadLists() {
     for (const list of lists) ueppScript(list, 'reloadData()')
-    closeWin()
   }
   const loaded = useLoaded<Row>(() => source.request(id), {
     failed,
     whyGone,
     gone(reason) {
+      reloadLists()
       if (!leaves) return
       noticeMsg.ShowPromptMsg(reason)
-      leave()
+      closeWin()
     },
     refused({ status }) {
-      if (leaves && Number(status) === outOfSight) leave()
+      reloadLists()
+      if (leaves && Number(status) === outOfSight) closeWin()
       if (!leaves && Number(status) === outOfReach) loaded.record.value = undefined
     },
   })

@@ -1,8 +1,12 @@
 // Posting an activity record on a business record: a text, a photo, or a typed record with pictures and a place.
+import type { Ref } from 'vue'
 import { usePage } from '@/core/page'
+import { isMe } from '@/core/rights'
 import type { Change } from '@/core/send'
-import { useUploads } from '@/parts/files/uploads'
+import { useSentPhotos } from '@/parts/files/sentPhotos'
 import { platformCode } from '@/platform/device'
+import type { ActivityRecord } from '@/records/activity'
+import { useSentText } from './sentText'
 
 export interface ActivityPost {
   /** 1 quick record, 2 phone call, 3 visit, 4 follow-up. */
@@ -19,8 +23,6 @@ export interface ActivityPost {
   locationLongitude?: number | string
   locationLatitude?: number | string
 }
-
-export type ActivityTarget = Pick<ActivityPost, 'operClass' | 'operId'>
 
 /** A letter that is a digit travels as a number. */
 const asCode = (code: number | string) => (Number.isNaN(Number(code)) ? code : Number(code))
@@ -46,32 +48,45 @@ export const posting = (record: () => ActivityPost): Change => ({
   changes: ['DynamicNote'],
 })
 
-export function useActivity() {
+interface PostedFeed extends Pick<ActivityPost, 'operClass' | 'operId'> {
+  rows: Ref<ActivityRecord[] | undefined>
+  load: () => Promise<void>
+}
+
+/** What is written at the foot of a feed: quick notes, and photos that say all by themselves. */
+export function useQuickRecords({ operClass, operId, rows, load }: PostedFeed) {
   const { later, send } = usePage()
-  const { upload } = useUploads()
+  const quick = { recordType: 1, operClass, operId }
+  /** The server needs a moment to list a record. */
+  const moment = 200
 
-  /**
-   * Posts one activity record; `posted` runs once the server has had a moment to list it, also when the answer was lost:
-   * then it shows whether the record has arrived.
-   */
-  async function sendActivity(post: ActivityPost, posted?: () => void, inTurn = false) {
-    const reply = await send({ ...posting(() => post), inTurn })
-    if (posted) later(posted, 200)
-    return Boolean(reply)
+  const note = useSentText('记录内容不能为空！', async operContent => {
+    const known = rows.value?.map(({ id }) => id)
+    const isNew = ({ creator, operContent: text, id }: ActivityRecord) =>
+      isMe(creator) && text === operContent && !known?.includes(id)
+    const record = { ...quick, attachType: 0, operContent }
+    const isPosted = Boolean(await send({ ...posting(() => record), precious: true }))
+    later(async () => {
+      await load()
+      // If only the answer was lost, the note isn't to be sent again.
+      const hasArrived = !isPosted && known && rows.value?.some(isNew)
+      if (hasArrived && note.text.value === operContent) note.text.value = ''
+    }, moment)
+    return isPosted
+  })
+
+  const photos = useSentPhotos({
+    change: ({ files: attach, orgName }) =>
+      posting(() => ({ ...quick, attachType: 1, operContent: '', attach, orgName })),
+    async hasArrived({ files }) {
+      await load()
+      return Boolean(rows.value?.some(({ attach }) => attach === files))
+    },
+  })
+  async function sendPhoto(photo: File) {
+    await photos.sendPhoto(photo)
+    later(load, moment)
   }
 
-  /** Stores a photo and posts it as a quick record. */
-  async function sendPhoto(
-    photo: File,
-    { operClass, operId }: ActivityTarget,
-    posted?: () => void,
-  ) {
-    const stored = await upload(photo, { precious: true })
-    if (!stored) return
-    const { files: attach, orgName } = stored
-    const record = { recordType: 1, attachType: 1, operContent: '', attach, orgName }
-    await sendActivity({ operClass, operId, ...record }, posted, true)
-  }
-
-  return { sendActivity, sendPhoto }
+  return { note, sendPhoto }
 }

@@ -9,6 +9,7 @@ import { isMe } from '@/core/rights'
 import { useFiles } from '@/parts/files/files'
 import { platformCode } from '@/platform/device'
 import type { ActivityRecord } from '@/records/activity'
+import { useQuickRecords } from './activity'
 
 export interface FeedSource {
   /** The letter of the kind that the record's activities are kept under. */
@@ -52,8 +53,11 @@ export interface FeedLink {
 
 /** An element without others in it. */
 const elements = /<(\w+)\s([^<>]*)>([^<]*)<\/\1>/g
-/** A name starts after a blank, so that a long text without blanks is looked through once only. */
-const attributes = /(?<=^|\s)([\w-]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g
+/**
+ * A name starts after a blank, so that a long text without blanks is looked through once only. No lookbehind: older iPhones
+ * refuse the whole file for one.
+ */
+const attributes = /(?:^|\s)([\w-]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g
 
 function readAttributes(text: string) {
   const found = [...text.matchAll(attributes)]
@@ -175,8 +179,7 @@ export function useFeed(source: FeedSource) {
       drawn.value += 12
     },
     openPicture: source.openPicture ?? ((address: string) => openPicture([address])),
-    /** What has been typed and not sent. */
-    draft: ref(''),
+    ...useQuickRecords({ operClass, operId, rows, load }),
   }
 }
 

@@ -22,8 +22,6 @@ export interface UploadRules {
   failed?: string
   /** Shows how much has been sent; a toast does unless given. */
   progress?: (percent: number) => void
-  /** The file may exist nowhere else: another try is offered. */
-  precious?: boolean
   /** Why a file isn't taken, if so. A picture has been made small by then. */
   problem?: (file: File) => string | undefined
 }
@@ -52,15 +50,23 @@ const showProgress = (percent: number) => openToast(`上传中${percent}%`)
 
 export const fromAlbum = async () => (await pickPictures())[0]
 
+/** The file as it is sent, or why it isn't taken. A picture that can't be made small goes as it is. */
+export async function prepare(chosen: File, { problem }: UploadRules) {
+  let file = chosen
+  try {
+    file = await shrink(chosen)
+  } catch {
+    // the phone lacks memory
+  }
+  return problem?.(file) ?? file
+}
+
 /** Answers where the file has been stored, or why it has not. */
-async function store(chosen: File, rules: UploadRules): Promise<UploadedFile | string> {
-  const { kind = 'A', id = 0, failed = '上传失败', progress = showProgress, problem } = rules
+export async function store(file: File, rules: UploadRules): Promise<UploadedFile | string> {
+  const { kind = 'A', id = 0, failed = '上传失败', progress = showProgress } = rules
   const user = received('userCode')
   progress(0)
   try {
-    const file = await shrink(chosen)
-    const obstacle = problem?.(file)
-    if (obstacle) return obstacle
     const key = received('userSessionID')
     const answer = await uploadFile(uploadAddress(kind, id, key), file, progress)
     renewSession(key, answer.sessionKey)
@@ -68,53 +74,52 @@ async function store(chosen: File, rules: UploadRules): Promise<UploadedFile | s
     if (Number(reply.status) === 401) {
       closeToast()
       await nextSession(user, key)
-      return await store(chosen, rules)
+      return await store(file, rules)
     }
     if (succeeded(reply) && reply.data) return reply.data
     return [failed, refusal(reply)].filter(Boolean).join('：')
   } catch {
     return failed
+  } finally {
+    closeToast()
   }
 }
 
 const endingOf = (name: string) => name.split('.').at(-1)!.toLowerCase()
 
+/** A picture for a record's files, of the kinds and the size that the record takes. */
+export const pictureOf = ({
+  kinds = ['png', 'jpg', 'jpeg'],
+  named = kinds.join('、'),
+  most = 5,
+}: PictureRules = {}): UploadRules => ({
+  failed: '选择失败',
+  problem({ name, size }) {
+    if (!kinds.includes(endingOf(name))) return `请选择格式为${named}的图片！`
+    if (size > most * 1024 * 1024) return `请选择大小小于${most}M的图片！`
+  },
+})
+
 export function useUploads() {
-  const { holdFor, noticeMsg, ShowConfirmationMsg } = usePage()
+  const { holdFor, noticeMsg } = usePage()
 
   /** Stores a file and answers where, or tells the user that it failed. */
-  async function upload(file: File, rules: UploadRules = {}): Promise<UploadedFile | undefined> {
-    const stored = await store(file, rules)
-    closeToast()
+  async function upload(chosen: File, rules: UploadRules = {}) {
+    const file = await prepare(chosen, rules)
+    const stored = typeof file === 'string' ? file : await store(file, rules)
     if (typeof stored !== 'string') return stored
-    const again = rules.precious && (await ShowConfirmationMsg(stored, '是否重新上传？'))
-    if (again) return upload(file, rules)
-    if (again === undefined) noticeMsg.ShowPromptMsg(stored)
-  }
-
-  /** A picture for a record's files, of the kinds and the size that the record takes. */
-  function uploadImg(
-    picture: File,
-    { kinds = ['png', 'jpg', 'jpeg'], named = kinds.join('、'), most = 5 }: PictureRules = {},
-  ) {
-    return upload(picture, {
-      failed: '选择失败',
-      problem({ name, size }) {
-        if (!kinds.includes(endingOf(name))) return `请选择格式为${named}的图片！`
-        if (size > most * 1024 * 1024) return `请选择大小小于${most}M的图片！`
-      },
-    })
+    noticeMsg.ShowPromptMsg(stored)
   }
 
   /** Adds a picture to a form. What is sent of the form waits until it has been taken over. */
   function addImg(picture: File, take: (stored: UploadedFile) => void, rules?: PictureRules) {
-    async function store() {
-      const stored = await uploadImg(picture, rules)
+    async function add() {
+      const stored = await upload(picture, pictureOf(rules))
       if (stored) take(stored)
       return Boolean(stored)
     }
-    holdFor(store())
+    holdFor(add())
   }
 
-  return { upload, uploadImg, addImg }
+  return { addImg, upload }
 }

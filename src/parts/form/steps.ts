@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, shallowReactive } from 'vue'
 import { useHost, type Host } from '@/core/host'
 import { stack, type OpenWindow } from '@/platform/windows'
 
@@ -23,7 +23,7 @@ export function createSteps<State extends object>(begin: () => State) {
       return creation.state
     }
     /** Whoever has left a creation may go on with it in another window. */
-    const resume = (state: State) => join({ state, uploads: new Set() })
+    const resume = (state: State) => join({ state, uploads: shallowReactive(new Set()) })
     const create = () => resume(reactive(begin()) as State)
     return {
       begin: create,

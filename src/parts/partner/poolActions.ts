@@ -5,15 +5,20 @@ import type { Change } from '@/core/send'
 import type { PoolCustomerRow } from '@/records/customer'
 
 export function usePoolActions() {
-  const { openWin, send } = usePage()
+  const { openWin, send, successMsg } = usePage()
   return {
-    claim: ({ id }: PoolCustomerRow, more?: Pick<Change, 'leaves'>) =>
-      send({
+    /** Names the customer in any case: the list may have moved under the user's finger. */
+    async claim({ id, fullName }: PoolCustomerRow, more?: Pick<Change, 'leaves'>) {
+      const reply = await send({
         request: ['PUT', path`custocean/receive/${id}`, {}],
-        failed: '领取失败，请重试！',
+        failed: `【${fullName}】领取失败，请重试！`,
+        done: '',
         changes: ['PoolCustomer', 'Customer'],
         ...more,
-      }),
+      })
+      if (reply) successMsg.ShowPromptMsg(`【${fullName}】${reply.message}`)
+      return Boolean(reply)
+    },
     /** The colleague picker asks once more and sends the allocation; `source` tells it which screen to refresh. */
     allocate(
       { id: custId, fullName, ownerId, ownerName }: PoolCustomerRow,
