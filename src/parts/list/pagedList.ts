@@ -195,14 +195,14 @@ export function useWindowList<Row, Data = Row[]>(
   options?: PagedListOptions<Row, Data>,
 ) {
   const list = usePagedList<Row, Data>(request, options)
-  const { getNextData, keyOf, reloadData, rows } = list
+  const { keyOf, reloadData, rows } = list
   /** Told by a detail how things stand with a record: where a row says otherwise, the list loads again. */
   function compare(id: string, states: Record<string, string>) {
     const row = rows.value.find(one => String(keyOf(one)) === id)
     const shown = Object.entries(statesOf(row ?? {}))
     if (shown.some(([field, state]) => field in states && states[field] !== state)) reloadData()
   }
-  usePage().offer({ compare, getNextData, reloadData })
+  usePage().offer({ compare, reloadData })
   reloadData()
   return list
 }
