@@ -32,7 +32,7 @@ it('a screen of each kind stands up to the rules for those who hear it', async (
   await page.evaluate(axe.source)
   async function check(shown: Locator) {
     await shown.first().waitFor()
-    await page.waitForTimeout(300) // it slides in
+    await page.locator('[class*="-active"]').first().waitFor({ state: 'detached' }) // it slides in
     const { violations }: axe.AxeResults = await page.evaluate(
       `axe.run(${JSON.stringify(options)})`,
     )
@@ -106,7 +106,7 @@ it('what opens has the focus and nothing else can be reached; what closes gives 
   sendNotice()
   await expectFocus('提醒：有客来访')
   await page.goBack()
-  await expectFocus('提示：您确定删除此客户吗？')
+  await expectFocus('确定')
   await page.goBack()
   await expectFocus('更多')
   await page.goBack()
