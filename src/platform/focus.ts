@@ -13,7 +13,7 @@ const isLeaving = (layer: Element) => layer.matches('[class*="-leave-"]')
 
 /** A question lies over all panels, and the newest panel over the others. */
 function topLayerOf(place: HTMLElement) {
-  const question = place.querySelector<HTMLElement>('.layer:has([role=alertdialog])')
+  const question = place.querySelector('[role=alertdialog]')?.closest<HTMLElement>('.layer')
   const panels = [...place.querySelectorAll<HTMLElement>('.overlay')]
   return question ?? panels.findLast(panel => !isLeaving(panel)) ?? place
 }
@@ -46,12 +46,15 @@ export function followFocus() {
   }
 
   function enter(layer: HTMLElement) {
-    const { activeElement } = document
-    if (activeElement !== layer && layerOf(activeElement) === layer) return
+    const isInside = () => {
+      const { activeElement } = document
+      return activeElement !== layer && layerOf(activeElement) === layer
+    }
+    if (isInside()) return
     const place = places.get(layer)
-    if (!place?.isConnected) focus(layer.querySelector<HTMLElement>(start) ?? layer)
     // A text field itself would bring up the keyboard.
-    else focus(place.matches(textField) ? place.parentElement! : place)
+    if (place?.isConnected) focus(place.matches(textField) ? place.parentElement! : place)
+    if (!isInside()) focus(layer.querySelector<HTMLElement>(start) ?? layer)
   }
 
   function settle() {
