@@ -3,6 +3,7 @@ import App from './App.vue'
 import pages from './pages'
 import { followBackKey } from './platform/backKey'
 import { restartApp } from './platform/device'
+import { followFocus } from './platform/focus'
 import { followKeyboard } from './platform/keyboard'
 import { openStore } from './platform/store'
 import { ignoreSecondTaps } from './platform/taps'
@@ -13,6 +14,7 @@ usePages(pages)
 await openStore()
 createApp(App).mount('#app')
 followBackKey()
+followFocus()
 followKeyboard()
 addEventListener('touchstart', () => {}, { passive: true }) // or an iPhone gives no sign of a tap
 ignoreSecondTaps()

@@ -1,6 +1,6 @@
 /** What covers the page or a part of it: a tap that opens or closes one leaves another one under the finger. */
-const layerOf = (target: EventTarget | null) =>
-  (target as Element | null)?.closest?.('[data-window], .mask, .layer')
+export const layerOf = (target: EventTarget | null) =>
+  (target as Element | null)?.closest?.('[data-window], .overlay, .layer')
 
 const doubleTap = 300 // milliseconds
 const fingertip = 30 // pixels
