@@ -53,53 +53,12 @@ const requireSession =
     if (newKey) c.header('x-user_session_key', newKey)
   }
 
-/** What a test can make of the next call of a path. */
-export interface Trouble {
-  status?: number | string
-  message?: string
-  data?: unknown
-  /** The call is lost on its way, or only its answer is. */
-  drop?: boolean | 'answer'
-  delay?: number
-}
-
-/** Tells tests what was asked, and lets a call fail, wait or get lost for them. */
-function createTestAids() {
-  const received: { method: string; path: string; body: string }[] = []
-  const troubles: { path: string; trouble: Trouble }[] = []
-
-  const watch: MiddlewareHandler = async (c, next) => {
-    const path = c.req.path.slice(1)
-    const isUpload = c.req.header('content-type')?.startsWith('multipart')
-    received.push({ method: c.req.method, path, body: isUpload ? '' : await c.req.text() })
-
-    const at = troubles.findIndex(entry => path.startsWith(entry.path))
-    if (at < 0) return next()
-    const [{ trouble }] = troubles.splice(at, 1)
-    const { status, message = '', data = null, drop, delay } = trouble
-    if (delay) await new Promise(later => setTimeout(later, delay))
-    if (drop === 'answer') await next()
-    if (drop) {
-      c.res = c.text('dropped', 502)
-      return
-    }
-    if (status === undefined) return next()
-    return c.json({ status, message, data })
-  }
-  return { received, troubles, watch }
-}
-
-export function createServer(
-  world: World,
-  families: Routes[],
-  { forTests }: { forTests: boolean },
-) {
-  const { received, troubles, watch } = createTestAids()
-
+/** A watcher sees every call before it is answered, and may answer in its place. */
+export function createServer(world: World, families: Routes[], watch?: MiddlewareHandler) {
   const api: Api = new Hono<Env>({ getPath })
   api.use(noStore)
   api.use(limitBody)
-  if (forTests) api.use(watch)
+  if (watch) api.use(watch)
   api.use(requireSession(world))
   for (const addRoutes of families) addRoutes(api, world)
 
@@ -110,16 +69,5 @@ export function createServer(
     return c.json({ status: 500, message: '服务器繁忙，请稍后重试', data: null })
   })
 
-  return {
-    api,
-    world,
-    openSession: world.sessions.open,
-    endSessions: world.sessions.endAll,
-    /** Every request that has come, where the server runs for tests. */
-    received,
-    /** The next call of a path fails, is slow or is lost. */
-    nextCall(path: string, trouble: Trouble) {
-      troubles.push({ path, trouble })
-    },
-  }
+  return { api, world }
 }

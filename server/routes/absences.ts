@@ -13,8 +13,8 @@ import {
   isDraft,
   submitAbsence,
   type AbsenceKind,
-} from '../absences.ts'
-import { submittedSeenBy } from '../access.ts'
+} from '../business/absences.ts'
+import { submittedSeenBy } from '../business/access.ts'
 import {
   body,
   find,

@@ -1,40 +1,11 @@
 // Uploaded files. They are kept in memory and served under addresses that nobody can guess.
-import type { Context } from 'hono'
 import type { AttachRecord, UploadedFile } from '../../src/records/attach.ts'
 import { kindOf } from '../../src/records/kinds.ts'
-import { ownedKind, recordSharedBy, roleOf } from '../access.ts'
+import { ownedKind, recordSharedBy, roleOf } from '../business/access.ts'
+import { endingOf, fileHost } from '../business/files.ts'
+import { isNamed } from '../business/search.ts'
 import { body, find, ok, pageOf, refuse, remove, type Routes } from '../http.ts'
 import type { Owned, OwnedKind, Staff, StoredFile } from '../kept.ts'
-import { isNamed } from '../search.ts'
-import type { World } from '../world.ts'
-
-/** Where files are fetched from, as the phone reaches this server. */
-export const fileHost = (c: Context) => `${new URL(c.req.url).origin}/web`
-
-/** Records keep the ids of their files joined with ",". */
-const idsIn = (text = '') => text.split(',').filter(Boolean).map(Number)
-
-const endingOf = (path: string) => /\.\w+$/.exec(path)?.[0] ?? ''
-
-/** The files of a record, as it lists them. */
-export function filesOf(world: World, c: Context, ids?: string) {
-  const asRecord = ({ id, name, path }: StoredFile): AttachRecord => ({
-    id,
-    orgName: name,
-    attach: fileHost(c) + path,
-    attachExt: endingOf(path),
-  })
-  return idsIn(ids).flatMap(id => world.files.filter(file => file.id === id).map(asRecord))
-}
-
-/** The sent files that a record takes: the sender's own uploads, and those that it holds already. */
-export function filesToKeep(world: World, me: Staff, sent?: string, held?: string) {
-  const heldIds = idsIn(held)
-  const isOwn = (id: number) => world.files.some(file => file.id === id && file.creator === me.id)
-  return idsIn(sent)
-    .filter(id => heldIds.includes(id) || isOwn(id))
-    .join(',')
-}
 
 export const fileRoutes: Routes = (api, world) => {
   const kindFor = (letter: unknown) => ownedKind(world, kindOf(letter) ?? '')

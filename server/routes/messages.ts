@@ -5,7 +5,7 @@ import type {
   MessageCategoryCount,
   MessageCounts,
 } from '../../src/records/message.ts'
-import { sees } from '../access.ts'
+import { sees } from '../business/access.ts'
 import { body, ok, okPage, pageOf, type Routes } from '../http.ts'
 import type { Customer, Inbox, Message, Staff } from '../kept.ts'
 

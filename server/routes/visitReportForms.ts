@@ -1,13 +1,13 @@
 // Writing reports about visits, and what the form of a new one begins with.
 import { visitText } from '../../src/records/reportText.ts'
-import { need, recordSeenBy, seesPart } from '../access.ts'
+import { need, recordSeenBy, seesPart } from '../business/access.ts'
+import { submitReport } from '../business/reports.ts'
+import { detailOf, ownReport, subjectOf } from '../business/visitReports.ts'
+import { isDraft, visitsFor } from '../business/visits.ts'
 import { body, ok, refuse, type Routes, type Sent } from '../http.ts'
 import type { Staff, VisitReport } from '../kept.ts'
-import { submitReport } from '../reports.ts'
 import { dayText, timeOf } from '../time.ts'
-import { isDraft, visitsFor } from '../visits.ts'
 import type { World } from '../world.ts'
-import { detailOf, ownReport, subjectOf } from './visitReports.ts'
 
 const written = {
   visitDate: String,

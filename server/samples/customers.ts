@@ -1,4 +1,4 @@
-import { isApproved } from '../approvals.ts'
+import { isApproved } from '../business/approvals.ts'
 import type { Customer, Staff } from '../kept.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'

@@ -1,10 +1,10 @@
 import { kinds, type KindName } from '../../src/records/kinds.ts'
 import type { ApprovalItem } from '../../src/records/message.ts'
-import { reportsTo } from '../access.ts'
+import { reportsTo } from '../business/access.ts'
+import { isInvited } from '../business/schedules.ts'
+import { subjectOf } from '../business/visitReports.ts'
 import { find } from '../http.ts'
 import type { Message, ScheduleEntry, Staff, Submitted } from '../kept.ts'
-import { isInvited } from '../routes/schedules.ts'
-import { subjectOf } from '../routes/visitReports.ts'
 import type { World } from '../world.ts'
 import { mattersFor, subjectsIn, type Matter, type Subject } from './subjects.ts'
 

@@ -1,9 +1,9 @@
 // Reports about days and weeks of work, and what their reviewers, authors and readers hear of them.
 import { kinds } from '../../src/records/kinds.ts'
 import { workText } from '../../src/records/reportText.ts'
+import { contentOf } from '../business/workReports.ts'
 import { find } from '../http.ts'
 import type { Message, Staff, WorkReport } from '../kept.ts'
-import { contentOf } from '../routes/workReports.ts'
 import type { World } from '../world.ts'
 
 /** Who writes them, and who gets a copy. */

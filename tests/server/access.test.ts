@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import { submittedSeenBy } from '../../server/access.ts'
+import { submittedSeenBy } from '../../server/business/access.ts'
 import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)

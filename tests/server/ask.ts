@@ -1,5 +1,5 @@
 // The business server, asked without the app.
-import { createApp } from '../../server/app.ts'
+import { createTestServer } from '../testServer.ts'
 
 export interface Reply<Data> {
   status: number | string
@@ -7,9 +7,9 @@ export interface Reply<Data> {
   data: Data
 }
 
-export let server: ReturnType<typeof createApp>
+export let server: ReturnType<typeof createTestServer>
 export function startServer() {
-  server = createApp()
+  server = createTestServer()
 }
 
 export const memberOf = (account: string) =>

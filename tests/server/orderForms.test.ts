@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { OutgoingMaterial } from '../../src/records/delivery'
 import type { OrderRow } from '../../src/records/order'
 import type { Order } from '../../server/kept'
-import { decide } from '../../server/orderApprovals'
+import { decide } from '../../server/business/orderApprovals'
 import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)

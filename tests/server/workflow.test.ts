@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
 import type { CustomerRecord } from '../../src/records/customer'
-import { orderRecord } from '../../server/routes/orders'
+import { orderRecord } from '../../server/business/orders'
 import { settings } from '../../server/settings'
 import { createSite } from '../../server/site'
 import { ask, memberOf, server, startServer } from './ask'

@@ -1,9 +1,9 @@
 // What visit reports and work reports have in common: whom they are for, and who is told what becomes of them.
+import { refuse } from '../http.ts'
+import type { Staff, Submitted } from '../kept.ts'
+import type { World } from '../world.ts'
 import { seesSubmitted } from './access.ts'
-import { refuse } from './http.ts'
 import { inform, settle } from './inbox.ts'
-import type { Staff, Submitted } from './kept.ts'
-import type { World } from './world.ts'
 
 const words = { CustomVisit: '客户拜访报告', WorkReport: '工作报告' }
 type ReportKind = keyof typeof words

@@ -1,7 +1,7 @@
 // What members are told of each other's work.
-import { kinds, type KindName } from '../src/records/kinds.ts'
-import type { OwnedKind, Staff } from './kept.ts'
-import type { World } from './world.ts'
+import { kinds, type KindName } from '../../src/records/kinds.ts'
+import type { OwnedKind, Staff } from '../kept.ts'
+import type { World } from '../world.ts'
 
 /** The category of the notices about a record that has an owner. */
 export const noticeCategory: Record<OwnedKind, string> = {

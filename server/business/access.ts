@@ -1,8 +1,8 @@
 // Who may see a record, work with it and dispose of it.
-import { rights, type Right } from '../src/records/rights.ts'
-import { find, refuse } from './http.ts'
-import type { Owned, OwnedKind, OwnedKinds, Staff, Submitted } from './kept.ts'
-import type { World } from './world.ts'
+import { rights, type Right } from '../../src/records/rights.ts'
+import { find, refuse } from '../http.ts'
+import type { Owned, OwnedKind, OwnedKinds, Staff, Submitted } from '../kept.ts'
+import type { World } from '../world.ts'
 
 export const hasRight = (me: Staff, right: Right) => me.rights.includes(rights[right])
 

@@ -1,19 +1,19 @@
 // What is counted for a work report: the records that the lists behind its counters show.
-import { kinds } from '../src/records/kinds.ts'
-import { amountOf, sumOf } from '../src/records/money.ts'
-import { orderAmount } from '../src/records/order.ts'
-import type { ReportCounts } from '../src/records/workReport.ts'
+import { kinds } from '../../src/records/kinds.ts'
+import { amountOf, sumOf } from '../../src/records/money.ts'
+import { orderAmount } from '../../src/records/order.ts'
+import type { ReportCounts } from '../../src/records/workReport.ts'
+import { find } from '../http.ts'
+import type { Customer, Note, Order, Staff, VisitReport } from '../kept.ts'
+import type { World } from '../world.ts'
 import { hasRight, reportsTo, sees, seesSubmitted } from './access.ts'
-import { find } from './http.ts'
-import type { Customer, Note, Order, Staff, VisitReport } from './kept.ts'
-import { mayRead } from './routes/activities.ts'
-import { ordersFor, stands, type OrderQuery } from './routes/orderLists.ts'
-import { written } from './routes/orders.ts'
-import { isHeld } from './routes/partnerLists.ts'
-import type { World } from './world.ts'
+import { mayRead } from './activities.ts'
+import { ordersFor, stands, type OrderQuery } from './orderSearch.ts'
+import { written } from './orders.ts'
+import { isHeld } from './partners.ts'
 
 /** Whose records count, and of which time. */
-export interface Period {
+interface Period {
   authors: Set<number>
   from: number
   to: number
