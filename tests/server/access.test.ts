@@ -111,3 +111,21 @@ test('an outsider does not learn which opportunity an order came from', async ()
   const links = await ask('car', `GET member/res_link/targets/Orders/${order.id}`)
   expect(links.data).toEqual({})
 })
+
+const contact = { id: 20_001, name: '宋雅', contactDept: '采购部' }
+const sold = { salePrice: 1e5, quantity: 1 }
+test.each<[string, string, object | undefined, string]>([
+  ['engineering', 'GET contact/getDetail/20001', undefined, '该联系人不存在'],
+  ['manager', 'PUT contact/update', contact, '只能修改自己的联系人'],
+  ['manager', 'POST chance/updateCarChance', { id: 40_001 }, '您没有该操作的权限'],
+  ['manager', 'POST chance/updateChanceItem', sold, '您没有该操作的权限'],
+  ['engineering', 'POST chance/deleteChance', { id: 40_003 }, '锁定的销售机会不能删除'],
+  ['manager', 'GET report/recall/76002', undefined, '只能撤回自己的工作报告'],
+])('%s may not %s %j', async (account, request, body, message) => {
+  const [own, locked] = [40_001, 40_003].map(id =>
+    server.world.opportunities.find(one => one.id === id)!,
+  )
+  locked.lockStatus = 1
+  const chanceitems = [{ ...sold, chanceId: own.id, id: own.items[0].id }]
+  expect(await ask(account, request, body && { ...body, chanceitems })).toMatchObject({ message })
+})
