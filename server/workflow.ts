@@ -155,6 +155,8 @@ const sentForm = { desk: String, id: Number, decision: String, opinion: String }
 
 export function createWorkflow(world: World) {
   const signIn = basicAuth({
+    realm: 'The account of the approver',
+    invalidUserMessage: '请用审批人的账号登录',
     verifyUser(name, password, c) {
       const member = world.staff.find(({ account }) => account === name)
       c.set('me', member)

@@ -2,7 +2,7 @@
 import { workText } from '../../src/records/reportText.ts'
 import { refuseForm, type Sent } from '../http.ts'
 import type { Staff, WorkReport } from '../kept.ts'
-import { endOfDay, startOfDay, timeOf } from '../time.ts'
+import { day, timeOf } from '../time.ts'
 import type { World } from '../world.ts'
 import { countsOf, periodOf } from './reportCounts.ts'
 import { reviewerFor } from './reports.ts'
@@ -45,7 +45,7 @@ export const spanQuery = {
   ifContainSubor: String,
 }
 
-/** The type and the days of a report. */
+/** The type and the days of a report. They begin and end when they do so for its author, whose time zone may be another one. */
 export function spanOf({
   type = '',
   beginDate,
@@ -54,9 +54,14 @@ export function spanOf({
 }: Sent<typeof spanQuery>): Span {
   if (!typeNames.has(type)) refuseForm('报告类型不存在')
   if (!beginDate) refuseForm('请选择日期')
-  const span = { beginDate: startOfDay(beginDate), endDate: endOfDay(endDate ?? beginDate) }
-  if (span.endDate < span.beginDate) refuseForm('结束日期不能早于开始日期')
-  return { type, ...span, ifContainSubor: ifContainSubor === 'Y' ? 'Y' : 'N' }
+  if (endDate && endDate < beginDate) refuseForm('结束日期不能早于开始日期')
+  return {
+    type,
+    beginDate,
+    // The former form sends the beginning of a day for both.
+    endDate: endDate && endDate > beginDate ? endDate : beginDate + day - 1000,
+    ifContainSubor: ifContainSubor === 'Y' ? 'Y' : 'N',
+  }
 }
 
 export const longest = 1000

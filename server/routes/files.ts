@@ -77,9 +77,11 @@ export const fileRoutes: Routes = (api, world) => {
   api.get('/files/:name', c => {
     const file = world.files.find(({ path }) => path === c.req.path)
     if (!file) return c.text('该文件不存在', 404)
+    // No page of this address can load it as a script, either.
+    const isScript = !file.type || /script/i.test(file.type)
     // A file is shown or saved, and never runs as a page of this address.
     return c.body(file.data, 200, {
-      'Content-Type': file.type || 'application/octet-stream',
+      'Content-Type': isScript ? 'application/octet-stream' : file.type,
       'X-Content-Type-Options': 'nosniff',
       'Content-Security-Policy': "sandbox; default-src 'none'; frame-ancestors 'none'",
       // Its preview has no rights to this address and asks as a stranger.

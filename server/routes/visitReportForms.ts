@@ -6,7 +6,7 @@ import { detailOf, ownReport, subjectOf } from '../business/visitReports.ts'
 import { isDraft, visitsFor } from '../business/visits.ts'
 import { body, ok, refuse, type Routes, type Sent } from '../http.ts'
 import type { Staff, VisitReport } from '../kept.ts'
-import { dayText, timeOf } from '../time.ts'
+import { dayText, latestToday, timeOf } from '../time.ts'
 import type { World } from '../world.ts'
 
 const written = {
@@ -74,7 +74,7 @@ type Content = ReturnType<typeof contentOf>
 function check(world: World, me: Staff, content: Content, isSubmitted: boolean) {
   const { customId, visitDate, developStage } = content
   const customer = customId ? recordSeenBy(world, me, 'Customer', customId) : undefined
-  if (visitDate && visitDate > Date.now()) refuse('拜访日期不能大于今天')
+  if (visitDate && dayText(visitDate) > latestToday()) refuse('拜访日期不能大于今天')
   if (!isSubmitted) return
   if (!visitDate) refuse('请选择拜访日期')
   if (!customer) refuse('请选择客户')

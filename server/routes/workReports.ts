@@ -22,7 +22,7 @@ import {
 } from '../business/workReports.ts'
 import { body, find, ok, okPage, refuse, refuseForm, remove, type Routes } from '../http.ts'
 import type { Staff, WorkReport } from '../kept.ts'
-import { dayText, timeText } from '../time.ts'
+import { day, dayOfNoon, timeText } from '../time.ts'
 import type { World } from '../world.ts'
 
 const scopes = new Map<string | undefined, ReportScope>([
@@ -32,7 +32,7 @@ const scopes = new Map<string | undefined, ReportScope>([
 ])
 
 /** The rows of weeks cut this down to month and day, and put brackets of their own around it. */
-const periodText = (time: number) => `【${dayText(time)}】`
+const periodText = (noon: number) => `【${dayOfNoon(noon)}】`
 
 function recordOf(world: World, me: Staff, report: WorkReport): WorkReportRecord {
   const author = find(world.staff, report.creator)
@@ -43,8 +43,8 @@ function recordOf(world: World, me: Staff, report: WorkReport): WorkReportRecord
     ifDraft: isDraft(report) && author === me,
     creatorName: author.name,
     departmentName: author.deptName,
-    beginTimeStr: periodText(beginDate),
-    endTimeStr: periodText(endDate),
+    beginTimeStr: periodText(beginDate + day / 2),
+    endTimeStr: periodText(endDate - day / 2),
     createTimeStr: timeText(createTime),
     reviewName: namesOf(world, String(reviewId)),
     ccName: namesOf(world, cc),

@@ -126,7 +126,7 @@ export function addNewCustomers(world: World) {
       const i = customers.length
       const firm = newFirms[i % newFirms.length]
       // One was won today, by some a factory, by others a trader.
-      const createTime = Math.min(daysAgo((n + Math.floor(i / 3)) % 3), Date.now())
+      const createTime = daysAgo((n + Math.floor(i / 3)) % 3)
       const outline = { firm, approvalStatus: '4', createTime }
       customers.push(customerOf(world, i, owner, outline))
     }

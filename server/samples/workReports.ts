@@ -51,7 +51,7 @@ function pastPeriods() {
     ...lastDays.map((day, age) => ({ type: '1', age, beginDate: day, endDate: day })),
     ...[0, 1, 2].map(age => {
       const beginDate = daysBefore(monday, (age + 1) * 7)
-      return { type: '2', age, beginDate, endDate: daysBefore(beginDate, -6) }
+      return { type: '2', age, beginDate, endDate: daysBefore(beginDate, -7) - 1000 }
     }),
   ]
 }

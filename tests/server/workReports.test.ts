@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { OrderRow } from '../../src/records/order.ts'
 import type {
   CountedRecord,
@@ -154,4 +154,39 @@ test('the next report shows what was planned in the last one that was submitted'
   await ask('car', 'POST report/create', { ...today, ...texts, nextPlan: '草稿', applyStatus: 0 })
   expect(await planned(1)).toBe('催款')
   expect(await planned(0)).not.toBe('催款')
+})
+
+describe('a server in another time zone', () => {
+  afterEach(() => {
+    vi.unstubAllEnvs()
+    vi.useRealTimers()
+  })
+
+  test.each(['UTC', 'America/New_York', 'Asia/Shanghai'])(
+    'in %s keeps the days of the phone',
+    async zone => {
+      vi.stubEnv('TZ', zone)
+      expect(new Date(0).toLocaleString('en', { timeZoneName: 'long' })).toContain(
+        { UTC: 'Universal', 'America/New_York': 'Eastern', 'Asia/Shanghai': 'China' }[zone],
+      )
+      // In Shanghai, Monday the 28th has just begun.
+      vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-28T00:10+08:00') })
+      startServer()
+      const beginDate = Date.parse('2026-12-28T00:00+08:00')
+      const endDate = Date.parse('2027-01-03T23:59:59+08:00')
+      const sent = { ...texts, type: '2', beginDate, endDate, applyStatus: 0 }
+      await ask('car', 'POST report/create', sent)
+      const { id } = await newest('car')
+      await ask('car', 'POST report/modify', { ...sent, id })
+      expect(await newest('car')).toMatchObject({
+        beginDate,
+        endDate,
+        beginTimeStr: '【2026-12-28】',
+        endTimeStr: '【2027-01-03】',
+      })
+
+      const visit = { isSubmit: 0, visitDate: '2026-12-28' }
+      expect(await ask('car', 'POST visit/create', visit)).toMatchObject({ status: 0 })
+    },
+  )
 })
