@@ -1,4 +1,4 @@
-// The frame of the business server: who asks, how much he may send, and how errors are told.
+// The frame of the business server: who asks, how much they may send, and how errors are told.
 import { Hono, type MiddlewareHandler } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { HTTPException } from 'hono/http-exception'
@@ -13,7 +13,7 @@ const sessionFree =
 const getPath = (request: Request) =>
   new URL(request.url).pathname.replace(/\/{2,}/g, '/').replace(/^\/web(?=\/)/, '')
 
-/** Nothing of a user is left on the phone once he has signed out. */
+/** Nothing of a user is left on the phone after the sign-out. */
 const noStore: MiddlewareHandler = async (c, next) => {
   await next()
   c.header('Cache-Control', 'no-store')
@@ -24,7 +24,7 @@ const limitTo = (maxSize: number) =>
   bodyLimit({
     maxSize,
     async onError(c) {
-      // Whoever is cut off while he still sends never reads the reason.
+      // Whoever is cut off while still sending never reads the reason.
       const rest = c.req.raw.body
       if (rest && !rest.locked) await rest.pipeTo(new WritableStream())
       refuse('提交的内容太大', 413)

@@ -11,7 +11,7 @@ import { createWorkflow } from './workflow.ts'
 export const appFolder = 'dist'
 
 /**
- * No other site shows the app in a frame, where its user could be led to tap what he doesn't see. What the app itself
+ * No other site shows the app in a frame, where its user could be led to tap what they don't see. What the app itself
  * frames says so.
  */
 const unframed: MiddlewareHandler = async (c, next) => {

@@ -20,7 +20,7 @@ export const isDraft = ({ approvalStatus }: Absence) => approvalStatus === '0'
 
 const newestFirst = (one: Absence, other: Absence) => other.createTime - one.createTime
 
-/** What a member's list shows, the newest first: his own, and what others have submitted that he may see. */
+/** What a member's list shows, the newest first: their own, and what others have submitted that they may see. */
 export const absencesFor = <Row extends Absence>(world: World, me: Staff, rows: Row[]) =>
   rows
     .filter(row => row.creator === me.id || (!isDraft(row) && seesSubmitted(world, me, row)))

@@ -53,7 +53,7 @@ export function mayRead(world: World, me: Staff, { kind, of, recordType, creator
   const record = world.owned[kind].find(({ id }) => id === of)
   if (!record || !sees(world, me, kind, record)) return false
   const mate = world.matesOf(kind, of).find(({ league }) => league === me.id)
-  // Without the right to the activities, a member sees his own and what the system has written.
+  // Without the right to the activities, members see their own and what the system has written.
   const seesAll = mate ? mate.hasDynamicNoteRight : involves(world, me, kind, record)
   return seesAll || recordType === 0 || creator === me.id
 }

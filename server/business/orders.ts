@@ -27,7 +27,7 @@ export const partnerOf = ({ customers, suppliers }: World, { customerId, supplie
     ? customers.find(({ id }) => id === customerId)
     : suppliers.find(({ id }) => id === supplierId)
 
-/** The opportunities that an order of the customer may lead back to: his own ones. */
+/** The opportunities that an order of the customer may lead back to: the customer's own. */
 export const chancesOf = ({ opportunities }: World, customerId?: number, ids: number[] = []) =>
   ids.filter(id => opportunities.some(one => one.id === id && one.customerId === customerId))
 

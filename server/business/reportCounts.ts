@@ -19,7 +19,7 @@ interface Period {
   to: number
 }
 
-/** What an author has done in a time, and his people too if they count. */
+/** What an author has done in a time, and the author's people too if they count. */
 export function periodOf(world: World, authorId: unknown, from = 0, to = 0, withPeople = false) {
   const author = find(world.staff, authorId, '该人员不存在')
   const people = world.staff.filter(member => withPeople && reportsTo(member, author))
@@ -29,7 +29,7 @@ export function periodOf(world: World, authorId: unknown, from = 0, to = 0, with
 const isIn = ({ authors, from, to }: Period, author: number, time: number) =>
   time >= from && time <= to && authors.has(author)
 
-/** Whoever leads the author reads all that he has counted for himself. */
+/** Whoever leads the author reads all that the author has counted. */
 const mayCount = (world: World, me: Staff, note: Note) =>
   reportsTo(
     world.staff.find(({ id }) => id === note.creator),

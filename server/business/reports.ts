@@ -8,7 +8,7 @@ import { inform, settle } from './inbox.ts'
 const words = { CustomVisit: '客户拜访报告', WorkReport: '工作报告' }
 type ReportKind = keyof typeof words
 
-/** Whoever leads the author reviews; where nobody does, an administrator or another leader. Nobody reviews his own. */
+/** Whoever leads the author reviews; where nobody does, an administrator or another leader. Nobody reviews their own. */
 export function reviewerFor({ staff }: World, author: Staff) {
   const others = staff.filter(member => member !== author)
   return (

@@ -15,7 +15,7 @@ export function partsOf(world: World, word: string, customerId: number) {
   return rows.map(row => ({ kind, row }))
 }
 
-/** Makes a colleague a member of the team. Answers whether he wasn't in it already. */
+/** Makes a colleague a member of the team. Answers whether they weren't in it already. */
 export function join(
   world: World,
   kind: OwnedKind,
@@ -29,7 +29,7 @@ export function join(
   return !isIn
 }
 
-/** Tells a colleague what was done with a record, unless he has done it himself. The text holds "$" for the record. */
+/** Tells a colleague what was done with a record, unless they have done it themselves. The text holds "$" for the record. */
 export function informOf(
   world: World,
   me: Staff,
@@ -39,7 +39,7 @@ export function informOf(
   text: string,
 ) {
   if (colleague === me) return
-  // What is out of his sight by now stays shut: notices about members open nothing.
+  // What is out of their sight by now stays shut: notices about members open nothing.
   const isSeen = sees(world, colleague, kind, record)
   inform(world, me, colleague.id, 'notices', {
     category: noticeCategory[kind],
@@ -55,7 +55,7 @@ export function giveTo(owner: Staff, record: Owned) {
   if ('deptId' in record) record.deptId = owner.deptId
 }
 
-/** Gives a record to a colleague. The former owner stays in the team if he is to be kept. */
+/** Gives a record to a colleague. The former owner stays in the team if wanted. */
 export function handOver<Kind extends OwnedKind>(
   world: World,
   me: Staff,

@@ -34,7 +34,7 @@ export function detailOf(world: World, report: VisitReport): VisitReportRecord {
   }
 }
 
-/** A report for its author, who may still change his mind. */
+/** A report for its author, who may still take it back. */
 export function ownReport(world: World, me: Staff, id: unknown) {
   const report = submittedSeenBy(world, me, world.visitReports, id, isDraft)
   if (report.creator !== me.id) refuse('只能操作自己的拜访报告')

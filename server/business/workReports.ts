@@ -14,7 +14,7 @@ export const typeNames = new Map([
 
 export const isDraft = ({ applyStatus }: WorkReport) => applyStatus === '0'
 
-/** What the author has planned in his last report before this one. */
+/** What the author has planned in the last report before this one. */
 export function lastPlanOf({ workReports }: World, author: Staff, type: string, beginDate: number) {
   const earlier = workReports.filter(
     report =>

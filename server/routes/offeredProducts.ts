@@ -40,7 +40,7 @@ export const offeredProductRoutes: Routes = (api, world) => {
   api.post('/pricelist/selectPrice', async c => {
     const { me } = c.var
     const query = await body(c, {
-      /** The customer whose prices are asked for; without him, all that the member sees. */
+      /** The customer whose prices are asked for; without one, all that the member sees. */
       enpId: Number,
       priceListName: String,
       ...pageQuery,

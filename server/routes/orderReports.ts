@@ -23,7 +23,7 @@ export const orderReportRoutes: Routes = (api, world) => {
   const periodFor = ({ uid, beginDate, endDate, isHave }: ReportQuery) =>
     periodOf(world, uid, beginDate, endDate, isHave === 1)
 
-  // The orders that the author of a work report, or his people too, got in its period.
+  // The orders that the author of a work report, or their people too, got in its period.
   api.post('/order/reportOrderAmountList/:page/:size', async c => {
     const query = await body(c, reportQuery)
     const orders = ordersIn(world, c.var.me, periodFor(query), query)

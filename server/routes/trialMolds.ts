@@ -1,4 +1,4 @@
-// Applications for material that a customer tries in his mould.
+// Applications for material that a customer tries in its mould.
 import type { TrialMoldRow } from '../../src/records/chance.ts'
 import { involves, recordSeenBy } from '../business/access.ts'
 import { linkTo, tell, typed } from '../business/activities.ts'

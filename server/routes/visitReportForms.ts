@@ -81,7 +81,7 @@ function check(world: World, me: Staff, content: Content, isSubmitted: boolean) 
   if (customer.developState === 0 && !Number(developStage)) refuse('请选择开发阶段')
 }
 
-/** Where the author has recorded his visit to the customer on that day, if he has. */
+/** Where the author has recorded the visit to the customer on that day, if anywhere. */
 function placeOfVisit({ notes }: World, { creator, customId, visitDate }: VisitReport) {
   const visit = notes.find(
     note =>

@@ -62,7 +62,7 @@ function commonOf(world: World, me: Staff, i: number, companion?: Staff) {
   }
 }
 
-/** What a member hears of them: of his own, of those that he decides about, and where he comes along. */
+/** What members hear of them: of their own, of those that they decide about, and where they come along. */
 function messagesFor(world: World, me: Staff, kind: AbsenceKind, firstId: number) {
   const messages: Message[] = []
   const word = absenceWords[kind]

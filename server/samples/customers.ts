@@ -114,7 +114,7 @@ export function addCustomers(world: World) {
   }
 }
 
-/** An order can be written for every colleague: he has a few customers, though nothing may have been sold to them yet. */
+/** An order can be written for every colleague: each has a few customers, though nothing may have been sold to them yet. */
 export function addNewCustomers(world: World) {
   const { customers, staff } = world
   const isActive = (customer: Customer) => isApproved(customer) && !customer.pooled

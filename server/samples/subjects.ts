@@ -60,7 +60,7 @@ export function subjectsIn(world: World): Subject[] {
   ]
 }
 
-/** What a member decides about, beside reports: all that waits for him, and some that he is through with. */
+/** What members decide about, beside reports: all that waits for them, and some that they are through with. */
 export function mattersFor(me: Staff, world: World): Matter[] {
   const ofPartners = (['Customer', 'Supplier'] as const).flatMap(kind =>
     partnersToApprove(world, me, kind).map(partner => ({

@@ -79,7 +79,7 @@ function reportOf(
   }
 }
 
-/** What a member hears of them: what he reviews, what has become of his own, and what is copied to him. */
+/** What members hear of them: what they review, what has become of their own, and what is copied to them. */
 function messagesFor(me: Staff, { staff, workReports }: World) {
   const pending: Message[] = []
   const notices: Message[] = []

@@ -35,7 +35,7 @@ test('an outsider does not find out which names are taken, but whoever may renam
   expect(await isFree(server.world.customers[4].fullName, customer.id)).toMatchObject({ status: 1 })
 })
 
-test('nobody gets at a customer by way of a record of his own', async () => {
+test('nobody gets at a customer by way of a record of their own', async () => {
   const { id } = server.world.opportunities.find(({ ownerId }) => ownerId === 1002)!
   const contact = { name: '宋雅', contactDept: '采购部', resourceType: 'Customer' }
   const place = { resourceId: customer.id, srcType: 'Chance', srcId: id }
@@ -96,7 +96,7 @@ test.each([
   expect(await ask(outsider, request, body ?? { id: waiting.id })).toMatchObject({ status: 1 })
 })
 
-test('whoever adds a colleague to his customer gives away nothing of others', async () => {
+test('whoever adds a colleague to a customer gives away nothing of others', async () => {
   const chance = server.world.opportunities.find(
     ({ ownerId }) => ownerId === memberOf(outsider).id,
   )!

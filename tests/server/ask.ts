@@ -24,7 +24,7 @@ export const send = (key: string, request: string, body?: object | string) => {
   })
 }
 
-/** What a member is answered, in a session of his own. */
+/** What a member is answered, in a session of their own. */
 export async function ask<Data = never>(account: string, request: string, body?: object | string) {
   const reply = await send(server.openSession(memberOf(account)), request, body)
   return (await reply.json()) as Reply<Data>

@@ -41,7 +41,7 @@ test.each(['copy', 'save'])(
   },
 )
 
-test('the business person takes part in an order by that alone, also if a change names him', async () => {
+test('the business person takes part in an order by that alone, also if named by a change', async () => {
   const order = orderOf(52_023)
   const { id: businessId, account } = memberOf('xu.nuo')
   expect(await refusal(account, `GET order/${order.id}`)).toBe('您无权查看该订单')

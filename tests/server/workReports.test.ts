@@ -29,7 +29,7 @@ test.each([
   ['manager', 'Y'],
   ['admin', 'Y'],
 ])(
-  'the counters of %s agree with the lists behind them (with his people: %s)',
+  'the counters of %s agree with the lists behind them (with their people: %s)',
   async (account, ifContainSubor) => {
     const { id } = memberOf(account)
     // Customers who are new in this time have orders, too.
@@ -78,7 +78,7 @@ test.each([
   },
 )
 
-test('a new customer counts until he is given back to the pool or deleted', async () => {
+test('a new customer counts until it is given back to the pool or deleted', async () => {
   const counted = async () => (await ask('car', 'POST customer/custnum', today)).data
   const [one, other] = server.world.customers.filter(
     ({ ownerId, pooled }) => ownerId === 1001 && !pooled,
@@ -90,7 +90,7 @@ test('a new customer counts until he is given back to the pool or deleted', asyn
   expect(await counted()).toBe(before - 2)
 })
 
-test('a report goes from its author to his leader, and each of them hears of it', async () => {
+test('a report goes from its author to their leader, and each of them hears of it', async () => {
   const counted = { orderAmount: '99', callRecord: 99, reviewId: 1004, lastPlan: '' }
   const sent = { ...today, ...texts, ...counted, applyStatus: 0 }
   expect(await ask('car', 'POST report/create', sent)).toMatchObject({ status: 0 })
