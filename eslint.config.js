@@ -13,6 +13,10 @@ const forbid = (files, group) => ({
   files,
   rules: { 'no-restricted-imports': ['error', { patterns: [{ group }] }] },
 })
+const forbidPath = (files, regex) => ({
+  files,
+  rules: { 'no-restricted-imports': ['error', { patterns: [{ regex }] }] },
+})
 
 export default defineConfig(
   globalIgnores(['dist', 'node_modules']),
@@ -36,10 +40,11 @@ export default defineConfig(
       above.flatMap(folder => [`**/${folder}`, `**/${folder}/**`]),
     ),
   ),
-  {
-    files: ['server/**'],
-    rules: { 'no-restricted-imports': ['error', { patterns: [{ regex: '/src/(?!records/)' }] }] },
-  },
+  // The routes are the top floor of the server: app.ts alone knows them, and no route knows another one.
+  forbidPath(['tests/**'], '/routes/'),
+  forbidPath(['server/**'], '/src/(?!records/)|/routes/'),
+  forbidPath(['server/routes/**'], '/src/(?!records/)|/routes/|^\\./'),
+  forbidPath(['server/app.ts'], '/src/'),
   // A module imports nothing of another one.
   forbid(['src/pages/*/*'], ['@/pages', '@/pages/**', '../**']),
   forbid(['src/pages/*/*/*'], ['@/pages', '@/pages/**', '../../**']),

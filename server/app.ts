@@ -1,4 +1,5 @@
 // The business server over the data of the demo.
+import type { MiddlewareHandler } from 'hono'
 import { packageRoutes } from './package.ts'
 import { absenceRoutes } from './routes/absences.ts'
 import { activityRoutes } from './routes/activities.ts'
@@ -11,8 +12,8 @@ import { credentialRoutes } from './routes/credentials.ts'
 import { customerFigureRoutes } from './routes/customerFigures.ts'
 import { customerPoolRoutes } from './routes/customerPool.ts'
 import { customerRoutes } from './routes/customers.ts'
-import { demandRoutes } from './routes/demands.ts'
 import { deliveryRoutes } from './routes/deliveries.ts'
+import { demandRoutes } from './routes/demands.ts'
 import { fileRoutes } from './routes/files.ts'
 import { linkRoutes } from './routes/links.ts'
 import { mapRoutes } from './routes/map.ts'
@@ -30,6 +31,9 @@ import { orderListRoutes } from './routes/orderLists.ts'
 import { orderPaperRoutes } from './routes/orderPapers.ts'
 import { orderReportRoutes } from './routes/orderReports.ts'
 import { orderRoutes } from './routes/orders.ts'
+import { partnerFormRoutes } from './routes/partnerForms.ts'
+import { partnerListRoutes } from './routes/partnerLists.ts'
+import { partnerRoutes } from './routes/partners.ts'
 import { preOrderRoutes } from './routes/preOrders.ts'
 import { previewRoutes } from './routes/previews.ts'
 import { priceListRoutes } from './routes/priceLists.ts'
@@ -60,6 +64,9 @@ const families = [
   fileRoutes,
   previewRoutes,
   credentialRoutes,
+  partnerListRoutes,
+  partnerRoutes,
+  partnerFormRoutes,
   customerRoutes,
   customerPoolRoutes,
   customerFigureRoutes,
@@ -96,6 +103,5 @@ const families = [
   absenceRoutes,
 ]
 
-/** Tests see what is asked of the server, which keeps every request for them. */
-export const createApp = ({ forTests = true } = {}) =>
-  createServer(createSamples(), families, { forTests })
+export const createApp = (watch?: MiddlewareHandler) =>
+  createServer(createSamples(), families, watch)

@@ -45,27 +45,13 @@ export type Sent<Wanted> = Wanted extends (sent: never) => infer Value
     : { [Field in keyof Wanted]?: Sent<Wanted[Field]> }
 
 const longestText = 5000
-const deepest = 20
-
-/** Whether too many lists and objects stand in each other. */
-function isTooDeep(json: string) {
-  const withoutTexts = json.replace(/\\./g, '').replace(/"[^"]*"/g, '')
-  let depth = 0
-  for (const mark of withoutTexts) {
-    if (mark === '[' || mark === '{') depth++
-    if (mark === ']' || mark === '}') depth--
-    if (depth > deepest) return true
-  }
-  return false
-}
 
 function parse(json: string): unknown {
   try {
-    if (!isTooDeep(json)) return JSON.parse(json)
+    return JSON.parse(json)
   } catch {
-    // no JSON
+    refuseForm('提交的数据无法识别')
   }
-  refuseForm('提交的数据无法识别')
 }
 
 /** Brings what was sent into the types that are wanted; null is what is empty of each. All else is left out. */

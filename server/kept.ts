@@ -28,7 +28,7 @@ export interface Staff extends MemberRecord {
   /** "1" car material, "2" engineering material, anything else both. */
   deptType: string
   pools: number[]
-  /** The member who leads; sees what his people own. */
+  /** The member who leads; sees what their people own. */
   leaderId?: number
 }
 
@@ -333,7 +333,7 @@ export interface Inbox {
   pending: Message[]
   notices: Message[]
   reminders: Message[]
-  /** The office workflow: what the member has submitted, and what waits for his approval. */
+  /** The office workflow: what the member has submitted, and what waits for their approval. */
   submitted: ApprovalItem[]
   toApprove: ApprovalItem[]
 }

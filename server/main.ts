@@ -6,7 +6,7 @@ import { settings } from './settings.ts'
 import { appFolder, createSite } from './site.ts'
 
 compressFiles(appFolder)
-const site = createSite(createApp({ forTests: false }))
+const site = createSite(createApp())
 serve({ fetch: site.fetch, hostname: settings.host, port: settings.port }, ({ port }) => {
   console.log(
     `http://localhost:${port}  car, engineering, manager, admin: ${settings.demoPassword}`,

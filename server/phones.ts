@@ -1,6 +1,6 @@
 // The phones that listen for notices. Each hears those for the account that it is bound to.
 
-export interface Notice {
+interface Notice {
   title: string
   text: string
   /** The trial-mold application that it opens. */

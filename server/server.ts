@@ -1,4 +1,4 @@
-// The frame of the business server: who asks, how much he may send, and how errors are told.
+// The frame of the business server: who asks, how much they may send, and how errors are told.
 import { Hono, type MiddlewareHandler } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { HTTPException } from 'hono/http-exception'
@@ -13,7 +13,7 @@ const sessionFree =
 const getPath = (request: Request) =>
   new URL(request.url).pathname.replace(/\/{2,}/g, '/').replace(/^\/web(?=\/)/, '')
 
-/** Nothing of a user is left on the phone once he has signed out. */
+/** Nothing of a user is left on the phone after the sign-out. */
 const noStore: MiddlewareHandler = async (c, next) => {
   await next()
   c.header('Cache-Control', 'no-store')
@@ -24,7 +24,7 @@ const limitTo = (maxSize: number) =>
   bodyLimit({
     maxSize,
     async onError(c) {
-      // Whoever is cut off while he still sends never reads the reason.
+      // Whoever is cut off while still sending never reads the reason.
       const rest = c.req.raw.body
       if (rest && !rest.locked) await rest.pipeTo(new WritableStream())
       refuse('提交的内容太大', 413)
@@ -53,53 +53,12 @@ const requireSession =
     if (newKey) c.header('x-user_session_key', newKey)
   }
 
-/** What a test can make of the next call of a path. */
-export interface Trouble {
-  status?: number | string
-  message?: string
-  data?: unknown
-  /** The call is lost on its way, or only its answer is. */
-  drop?: boolean | 'answer'
-  delay?: number
-}
-
-/** Tells tests what was asked, and lets a call fail, wait or get lost for them. */
-function createTestAids() {
-  const received: { method: string; path: string; body: string }[] = []
-  const troubles: { path: string; trouble: Trouble }[] = []
-
-  const watch: MiddlewareHandler = async (c, next) => {
-    const path = c.req.path.slice(1)
-    const isUpload = c.req.header('content-type')?.startsWith('multipart')
-    received.push({ method: c.req.method, path, body: isUpload ? '' : await c.req.text() })
-
-    const at = troubles.findIndex(entry => path.startsWith(entry.path))
-    if (at < 0) return next()
-    const [{ trouble }] = troubles.splice(at, 1)
-    const { status, message = '', data = null, drop, delay } = trouble
-    if (delay) await new Promise(later => setTimeout(later, delay))
-    if (drop === 'answer') await next()
-    if (drop) {
-      c.res = c.text('dropped', 502)
-      return
-    }
-    if (status === undefined) return next()
-    return c.json({ status, message, data })
-  }
-  return { received, troubles, watch }
-}
-
-export function createServer(
-  world: World,
-  families: Routes[],
-  { forTests }: { forTests: boolean },
-) {
-  const { received, troubles, watch } = createTestAids()
-
+/** A watcher sees every call before it is answered, and may answer in its place. */
+export function createServer(world: World, families: Routes[], watch?: MiddlewareHandler) {
   const api: Api = new Hono<Env>({ getPath })
   api.use(noStore)
   api.use(limitBody)
-  if (forTests) api.use(watch)
+  if (watch) api.use(watch)
   api.use(requireSession(world))
   for (const addRoutes of families) addRoutes(api, world)
 
@@ -110,16 +69,5 @@ export function createServer(
     return c.json({ status: 500, message: '服务器繁忙，请稍后重试', data: null })
   })
 
-  return {
-    api,
-    world,
-    openSession: world.sessions.open,
-    endSessions: world.sessions.endAll,
-    /** Every request that has come, where the server runs for tests. */
-    received,
-    /** The next call of a path fails, is slow or is lost. */
-    nextCall(path: string, trouble: Trouble) {
-      troubles.push({ path, trouble })
-    },
-  }
+  return { api, world }
 }

@@ -56,5 +56,5 @@ export function createSessions() {
     for (const [known, one] of sessions) if (one === session) sessions.delete(known)
   }
 
-  return { open, find, keyToOffer, end, endAll: () => sessions.clear() }
+  return { open, find, keyToOffer, end }
 }

@@ -1,6 +1,6 @@
-/** Half past nine in the morning, some days ago. */
+/** Half past nine in the morning, some days ago; today it is no later than now. */
 export const daysAgo = (days: number) =>
-  new Date(new Date().setHours(9, 30, 0, 0) - days * 86_400_000).getTime()
+  Math.min(new Date().setHours(9, 30, 0, 0) - days * 86_400_000, Date.now())
 
 /** yyyy-MM-dd HH:mm:ss, as Swedes write it. */
 export const timeText = (time: number) => new Date(time).toLocaleString('sv-SE')
@@ -13,6 +13,15 @@ export const timeOf = (sent: string | number) => {
   const day = String(sent).slice(0, 10).replaceAll('/', '-')
   return sent ? Number(sent) || new Date(`${day}T00:00`).getTime() : null
 }
+
+const hour = 3_600_000
+export const day = 24 * hour
+
+/** yyyy-MM-dd of the day that has its noon at this time on a phone, in whatever time zone that is. */
+export const dayOfNoon = (time: number) => new Date(time).toISOString().slice(0, 10)
+
+/** yyyy-MM-dd of today where it begins first. */
+export const latestToday = () => dayOfNoon(Date.now() + 14 * hour)
 
 export const startOfDay = (time: number) => new Date(time).setHours(0, 0, 0, 0)
 /** The last second of a day, as the app has it. */

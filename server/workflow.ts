@@ -7,13 +7,13 @@ import { html } from 'hono/html'
 import { HTTPException } from 'hono/http-exception'
 import { leaveTypes } from '../src/records/absence.ts'
 import { partners } from '../src/records/partner.ts'
-import { absencesToApprove, decideAbsence } from './absences.ts'
+import { absencesToApprove, decideAbsence } from './business/absences.ts'
+import { decide, ordersToApprove } from './business/orderApprovals.ts'
+import { orderRecord } from './business/orders.ts'
+import { decidePartner, partnersToApprove } from './business/partnerApprovals.ts'
+import { namesOf } from './business/reports.ts'
 import { read, refuse, type Env } from './http.ts'
 import type { Absence, PartnerKind, Staff } from './kept.ts'
-import { decide, ordersToApprove } from './orderApprovals.ts'
-import { decidePartner, partnersToApprove } from './partnerApprovals.ts'
-import { namesOf } from './reports.ts'
-import { orderRecord } from './routes/orders.ts'
 import { settings } from './settings.ts'
 import { timeText } from './time.ts'
 import type { World } from './world.ts'
@@ -155,6 +155,8 @@ const sentForm = { desk: String, id: Number, decision: String, opinion: String }
 
 export function createWorkflow(world: World) {
   const signIn = basicAuth({
+    realm: 'The account of the approver',
+    invalidUserMessage: '请用审批人的账号登录',
     verifyUser(name, password, c) {
       const member = world.staff.find(({ account }) => account === name)
       c.set('me', member)

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Address } from '@/platform/windows'
-import { decideAbsence } from '../server/absences.ts'
+import { decideAbsence } from '../server/business/absences.ts'
 import type { Leave, Trip } from '../server/kept.ts'
 import {
   back,

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { closeAllBut } from '@/platform/windows'
 import type { OrderLine } from '@/records/orderForm'
-import { decide as decideFor } from '../server/orderApprovals'
+import { decide as decideFor } from '../server/business/orderApprovals'
 import { addressesOf, choose, fields, own, tapRow, valueOf } from './orderForm'
 import {
   become,

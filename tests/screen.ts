@@ -6,14 +6,14 @@ import pages from '@/pages'
 import { closeToast, notices } from '@/platform/alerts'
 import { setLocVal } from '@/platform/store'
 import { closeAllBut, goBack, openWindow, stack, usePages, type Address } from '@/platform/windows'
-import { createApp } from '../server/app.ts'
+import { createTestServer } from './testServer'
 
 export type Account = 'car' | 'engineering' | 'manager' | 'admin'
 
 usePages(pages)
 
 let running: VueApp | undefined
-export let server: ReturnType<typeof createApp>
+export let server: ReturnType<typeof createTestServer>
 
 /** Opens a window as a signed-in member, over a fresh server. The keys are what its opener leaves in the store. */
 export function start(
@@ -27,7 +27,7 @@ export function start(
   notices.alerts = []
   closeToast()
   localStorage.clear()
-  server = createApp()
+  server = createTestServer()
   vi.stubGlobal('fetch', (url: string, init?: RequestInit) => server.api.request(url, init))
   become(account, keys)
 

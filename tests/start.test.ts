@@ -8,9 +8,9 @@ import { downloadPackage, installPackage } from '@/platform/package'
 import { getLocVal } from '@/platform/store'
 import { downloadFile, type Part } from '@/platform/transfers'
 import { stack } from '@/platform/windows'
-import type { Trouble } from '../server/server'
 import { settings } from '../server/settings'
 import { front, see, sent, server, start, tap, type } from './screen'
+import type { Trouble } from './testServer'
 
 const running = vi.hoisted(() => ({ version: '' }))
 vi.mock('@/platform/package', async original => ({

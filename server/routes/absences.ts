@@ -13,8 +13,8 @@ import {
   isDraft,
   submitAbsence,
   type AbsenceKind,
-} from '../absences.ts'
-import { submittedSeenBy } from '../access.ts'
+} from '../business/absences.ts'
+import { submittedSeenBy } from '../business/access.ts'
 import {
   body,
   find,
@@ -110,12 +110,12 @@ export const absenceRoutes: Routes = (api, world) => {
     createTime: Date.now(),
   })
 
-  /** Lays a request before whoever decides, if the applicant wants that. Answers what he is told. */
+  /** Lays a request before whoever decides, if the applicant wants that. Answers what the applicant is told. */
   function submitIf(isWanted: boolean, me: Staff, kind: AbsenceKind, absence: Absence) {
     if (isWanted) submitAbsence(world, me, kind, absence)
     return isWanted ? '提交成功' : '保存成功'
   }
-  /** Whoever reads his own request knows what has become of it. */
+  /** Whoever reads their own request knows what has become of it. */
   function readBy<Row extends Absence>(me: Staff, rows: Row[], id: unknown) {
     const absence = submittedSeenBy(world, me, rows, id, isDraft)
     if (absence.creator === me.id) absence.isRead = '1'

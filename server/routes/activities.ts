@@ -1,34 +1,11 @@
 // What happened with a record, and what its people note down about it.
 import type { ActivityKind, ActivityRecord } from '../../src/records/activity.ts'
 import { attachList } from '../../src/records/attach.ts'
-import { kindOf, kinds, type KindName } from '../../src/records/kinds.ts'
-import { hasRight, involves, ownedKind, recordSeenBy, recordSharedBy, sees } from '../access.ts'
+import { kindOf } from '../../src/records/kinds.ts'
+import { hasRight, ownedKind, recordSeenBy, recordSharedBy } from '../business/access.ts'
+import { addNote, asEntry, mayRead, typed, typeNames } from '../business/activities.ts'
+import { fileHost } from '../business/files.ts'
 import { body, find, ok, refuse, refuseForm, remove, type Routes } from '../http.ts'
-import type { Note, OwnedKind, Staff } from '../kept.ts'
-import type { World } from '../world.ts'
-import { fileHost } from './files.ts'
-
-const typeNames = ['', '快速记录', '电话', '拜访签到', '跟进记录']
-
-/** A text that leads to a record. */
-export const linkTo = (kind: KindName, id: number, text: string) =>
-  `<a class="checkThis" type="${kinds[kind].code}" id="${id}" operType="1">${text.replace(/[<>]/g, '')}</a>`
-
-/** The text of an entry where its links aren't read. */
-export const withoutLinks = (text: string) =>
-  text.replace(/<a class="checkThis"[^>]*>([^<]*)<\/a>/g, '$1')
-
-/** A typed text. What looks like a link in it stays text: an invisible space parts the bracket from its name. */
-export const typed = (text: string) => text.replace(/<(?=[^<>]*checkThis)/g, '<\u200b')
-
-export const withoutAttachment = {
-  attachType: 0,
-  attach: '',
-  orgName: '',
-  locationLongitude: '',
-  locationLatitude: '',
-  locationAddress: '',
-} as const
 
 const sentNote = {
   operClass: String,
@@ -41,43 +18,6 @@ const sentNote = {
   locationLongitude: String,
   locationLatitude: String,
   locationAddress: String,
-}
-
-function addNote(
-  world: World,
-  me: Staff,
-  note: Omit<Note, 'id' | 'creator' | 'creatorName' | 'createTime'>,
-) {
-  world.notes.unshift({
-    ...note,
-    id: world.newId(),
-    creator: me.id,
-    creatorName: me.name,
-    createTime: Date.now(),
-  })
-}
-
-/** An entry as the feed of its record shows it. */
-export const asEntry = (note: Note, host: string): ActivityRecord => ({
-  ...note,
-  recordTypeTxt: typeNames[note.recordType],
-  host,
-})
-
-/** Whether a member may read an entry. */
-export function mayRead(world: World, me: Staff, { kind, of, recordType, creator }: Note) {
-  const record = world.owned[kind].find(({ id }) => id === of)
-  if (!record || !sees(world, me, kind, record)) return false
-  const mate = world.matesOf(kind, of).find(({ league }) => league === me.id)
-  // Without the right to the activities, a member sees his own and what the system has written.
-  const seesAll = mate ? mate.hasDynamicNoteRight : involves(world, me, kind, record)
-  return seesAll || recordType === 0 || creator === me.id
-}
-
-/** Writes down what a member has done with a record. */
-export function tell(world: World, me: Staff, kind: OwnedKind, of: number, operContent: string) {
-  const note = { kind, of, recordType: 0, operContent, ...withoutAttachment } as const
-  addNote(world, me, note)
 }
 
 export const activityRoutes: Routes = (api, world) => {

@@ -1,7 +1,7 @@
 // The car models that opportunities are attached to.
-import { need } from '../access.ts'
+import { need } from '../business/access.ts'
+import { isNamed } from '../business/search.ts'
 import { body, find, ok, pageOf, pageQuery, refuse, remove, type Routes } from '../http.ts'
-import { isNamed } from '../search.ts'
 
 export const carModelRoutes: Routes = (api, world) => {
   for (const path of ['/carmodel/queryPage', '/carmodel/queryAll'] as const) {

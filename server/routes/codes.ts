@@ -1,4 +1,4 @@
-import { codeTables, dictionaries } from '../codes.ts'
+import { codeTables, dictionaries } from '../business/codes.ts'
 import { body, ok, refuse, type Routes } from '../http.ts'
 
 export const codeRoutes: Routes = api => {

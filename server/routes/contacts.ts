@@ -1,6 +1,14 @@
 // The people that customers and suppliers are reached through.
 import type { ContactRecord } from '../../src/records/contact.ts'
-import { ownsPart, recordSharedBy, seesPart } from '../access.ts'
+import { ownsPart, recordSharedBy, seesPart } from '../business/access.ts'
+import {
+  addContact,
+  contactFields,
+  fieldsOf,
+  type ContactFields,
+  type Place,
+} from '../business/contacts.ts'
+import { deptName } from '../business/departments.ts'
 import {
   body,
   find,
@@ -14,48 +22,6 @@ import {
   type Sent,
 } from '../http.ts'
 import type { Contact, Staff } from '../kept.ts'
-import type { World } from '../world.ts'
-import { deptName } from './members.ts'
-
-/** The fields of the form. */
-export const contactFields = {
-  name: String,
-  contactDept: String,
-  post: String,
-  gender: String,
-  mobile: String,
-  tel: String,
-  email: String,
-  remark: String,
-  deptId: Number,
-}
-type ContactFields = Sent<typeof contactFields>
-
-/** What was left out is empty. */
-const fieldsOf = (sent: ContactFields) => ({
-  name: (sent.name ?? '').trim(),
-  contactDept: sent.contactDept ?? '',
-  post: sent.post ?? '',
-  gender: sent.gender ?? '0',
-  mobile: sent.mobile ?? '',
-  tel: sent.tel ?? '',
-  email: sent.email ?? '',
-  remark: sent.remark ?? '',
-  deptId: sent.deptId ?? '',
-})
-
-/** The partner that a contact works for, and the opportunities that it was added to. */
-type Place = Pick<Contact, 'resourceType' | 'customerId' | 'supplierId' | 'chanceIds'>
-
-export function addContact(world: World, me: Staff, sent: ContactFields, place: Place) {
-  world.contacts.unshift({
-    id: world.newId(),
-    ...fieldsOf(sent),
-    ...place,
-    ownerId: me.id,
-    ownerName: me.name,
-  })
-}
 
 export const contactRoutes: Routes = (api, world) => {
   function asRecord(contact: Contact): ContactRecord {

@@ -1,9 +1,9 @@
 // The qualification files of customers and suppliers.
-import { recordSeenBy } from '../access.ts'
+import { recordSeenBy } from '../business/access.ts'
+import { filesOf, filesToKeep } from '../business/files.ts'
 import { ok, refuse, type Api, type Routes } from '../http.ts'
 import type { PartnerKind } from '../kept.ts'
 import type { World } from '../world.ts'
-import { filesOf, filesToKeep } from './files.ts'
 
 function addRoutes(api: Api, world: World, kind: PartnerKind, path: string) {
   api.get(`${path}/:id`, c => {

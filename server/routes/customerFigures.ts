@@ -7,10 +7,10 @@ import type {
   VisitedCounts,
   VisitedCustomerRow,
 } from '../../src/records/customerFigures.ts'
-import { recordSeenBy, sees } from '../access.ts'
-import { developmentStagesOf } from '../developmentStages.ts'
-import { body, find, ok, okPage, type Routes, type Sent } from '../http.ts'
-import type { Customer, Staff } from '../kept.ts'
+import { recordSeenBy, sees } from '../business/access.ts'
+import { customerRow } from '../business/customers.ts'
+import { developmentStagesOf } from '../business/developmentStages.ts'
+import { isHeld } from '../business/partners.ts'
 import {
   figureSpan,
   inFigure,
@@ -18,10 +18,10 @@ import {
   visitQuery,
   visitsFor,
   type VisitQuery,
-} from '../visits.ts'
+} from '../business/visits.ts'
+import { body, find, ok, okPage, type Routes, type Sent } from '../http.ts'
+import type { Customer, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
-import { rowOf } from './customers.ts'
-import { isHeld } from './partnerLists.ts'
 
 const customerQuery = { ...figureSpan, custType: String, salesMan: Number }
 type CustomerQuery = Sent<typeof customerQuery>
@@ -94,7 +94,7 @@ export const customerFigureRoutes: Routes = (api, world) => {
   })
   api.post('/customer/developList/:size/:page', async c => {
     const customers = customersFor(world, c.var.me, await body(c, customerQuery))
-    return okPage(c, customers.map(rowOf))
+    return okPage(c, customers.map(customerRow))
   })
 
   // Customers by the stage that they have come to.
@@ -110,7 +110,7 @@ export const customerFigureRoutes: Routes = (api, world) => {
     const customers = inDevelopment(world, c.var.me, query).filter(
       ({ id }) => stages.get(id) === query.developStage,
     )
-    return okPage(c, customers.map(rowOf))
+    return okPage(c, customers.map(customerRow))
   })
   // How often one of them was visited in each stage.
   api.get('/customer/statistics/customNums/:id', c => {
@@ -167,7 +167,7 @@ export const customerFigureRoutes: Routes = (api, world) => {
     const visitsOf = query.searchType === '3' ? visitsFor : developingVisits
     const times = countEach(visitsOf(world, c.var.me, query).map(({ customer }) => customer))
     const rows = [...times].map(([customer, visitTimes]): VisitedCustomerRow => {
-      return { ...rowOf(customer), visitTimes }
+      return { ...customerRow(customer), visitTimes }
     })
     return okPage(c, rows)
   })

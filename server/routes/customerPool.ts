@@ -1,12 +1,12 @@
 // The customers that belong to nobody, until somebody claims them.
 import type { PoolCustomerRecord, PoolCustomerRow } from '../../src/records/customer.ts'
-import { need, reportsTo } from '../access.ts'
+import { need, reportsTo } from '../business/access.ts'
+import { linkTo, tell } from '../business/activities.ts'
+import { customerDetail } from '../business/customers.ts'
+import { matching, partnerQuery } from '../business/partnerSearch.ts'
+import { giveTo, handOverParts, informOf } from '../business/teams.ts'
 import { body, find, ok, okPage, refuse, type Routes } from '../http.ts'
 import type { Customer, Staff } from '../kept.ts'
-import { linkTo, tell } from './activities.ts'
-import { detailOf } from './customers.ts'
-import { matching, partnerQuery } from './partnerLists.ts'
-import { giveTo, handOverParts, informOf } from './teams.ts'
 
 const rowOf = (customer: Customer): PoolCustomerRow => ({
   id: customer.id,
@@ -45,7 +45,7 @@ export const customerPoolRoutes: Routes = (api, world) => {
   })
 
   api.get('/custocean/:id', c => {
-    const customer = detailOf(world, c, customerOpenTo(c.var.me, c.req.param('id')))
+    const customer = customerDetail(world, c, customerOpenTo(c.var.me, c.req.param('id')))
     const record: PoolCustomerRecord = {
       ...customer,
       nature: customer.natureName,

@@ -4,22 +4,12 @@ import { html } from 'hono/html'
 import type { DeliveryNoteRequest, OutgoingMaterial, Waybill } from '../../src/records/delivery.ts'
 import { amountOf, sumOf } from '../../src/records/money.ts'
 import { orderKind } from '../../src/records/order.ts'
-import { currencyOf } from '../codes.ts'
+import { currencyOf } from '../business/codes.ts'
+import { fileHost } from '../business/files.ts'
+import { orderSeenBy } from '../business/orders.ts'
+import { ratio } from '../business/units.ts'
 import { framedPage } from '../framedPage.ts'
 import { body, find, ok, type Routes } from '../http.ts'
-import { fileHost } from './files.ts'
-import { orderSeenBy } from './orders.ts'
-
-/** What goods are weighed in, in kilograms. */
-const weights = new Map([
-  ['公吨', 1000],
-  ['千克', 1],
-])
-/** How many of the one unit make one of the other; 1 for what is counted. */
-export function ratio(one: string, other: string) {
-  const [small, large] = [weights.get(one), weights.get(other)]
-  return small && large ? large / small : 1
-}
 
 /** A waybill with the address under which its carrier tells where the goods are. */
 const withTrack = (c: Context, waybill: Waybill): Waybill => ({

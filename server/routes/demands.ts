@@ -1,43 +1,7 @@
 // What customers need of which material.
-import { ownsPart, recordSharedBy, seesPart } from '../access.ts'
-import {
-  body,
-  find,
-  ok,
-  okPage,
-  refuse,
-  refuseForm,
-  remove,
-  type Routes,
-  type Sent,
-} from '../http.ts'
-import type { Staff } from '../kept.ts'
-import type { World } from '../world.ts'
-
-export const demandFields = {
-  material: String,
-  qualityStandard: String,
-  consumption: String,
-  inventoryOfDay: String,
-}
-
-export function addDemand(
-  world: World,
-  me: Staff,
-  customerId: number,
-  sent: Sent<typeof demandFields>,
-) {
-  world.demands.unshift({
-    id: world.newId(),
-    customerId,
-    ownerId: me.id,
-    ownerName: me.name,
-    material: sent.material ?? '',
-    qualityStandard: sent.qualityStandard ?? '',
-    consumption: sent.consumption ?? '',
-    inventoryOfDay: sent.inventoryOfDay ?? '',
-  })
-}
+import { ownsPart, recordSharedBy, seesPart } from '../business/access.ts'
+import { addDemand, demandFields } from '../business/demands.ts'
+import { body, find, ok, okPage, refuse, refuseForm, remove, type Routes } from '../http.ts'
 
 export const demandRoutes: Routes = (api, world) => {
   api.post('/demand/list/ids/:page/:size', async c => {

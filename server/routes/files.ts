@@ -1,40 +1,11 @@
 // Uploaded files. They are kept in memory and served under addresses that nobody can guess.
-import type { Context } from 'hono'
 import type { AttachRecord, UploadedFile } from '../../src/records/attach.ts'
 import { kindOf } from '../../src/records/kinds.ts'
-import { ownedKind, recordSharedBy, roleOf } from '../access.ts'
+import { ownedKind, recordSharedBy, roleOf } from '../business/access.ts'
+import { endingOf, fileHost } from '../business/files.ts'
+import { isNamed } from '../business/search.ts'
 import { body, find, ok, pageOf, refuse, remove, type Routes } from '../http.ts'
 import type { Owned, OwnedKind, Staff, StoredFile } from '../kept.ts'
-import { isNamed } from '../search.ts'
-import type { World } from '../world.ts'
-
-/** Where files are fetched from, as the phone reaches this server. */
-export const fileHost = (c: Context) => `${new URL(c.req.url).origin}/web`
-
-/** Records keep the ids of their files joined with ",". */
-const idsIn = (text = '') => text.split(',').filter(Boolean).map(Number)
-
-const endingOf = (path: string) => /\.\w+$/.exec(path)?.[0] ?? ''
-
-/** The files of a record, as it lists them. */
-export function filesOf(world: World, c: Context, ids?: string) {
-  const asRecord = ({ id, name, path }: StoredFile): AttachRecord => ({
-    id,
-    orgName: name,
-    attach: fileHost(c) + path,
-    attachExt: endingOf(path),
-  })
-  return idsIn(ids).flatMap(id => world.files.filter(file => file.id === id).map(asRecord))
-}
-
-/** The sent files that a record takes: the sender's own uploads, and those that it holds already. */
-export function filesToKeep(world: World, me: Staff, sent?: string, held?: string) {
-  const heldIds = idsIn(held)
-  const isOwn = (id: number) => world.files.some(file => file.id === id && file.creator === me.id)
-  return idsIn(sent)
-    .filter(id => heldIds.includes(id) || isOwn(id))
-    .join(',')
-}
 
 export const fileRoutes: Routes = (api, world) => {
   const kindFor = (letter: unknown) => ownedKind(world, kindOf(letter) ?? '')
@@ -106,9 +77,11 @@ export const fileRoutes: Routes = (api, world) => {
   api.get('/files/:name', c => {
     const file = world.files.find(({ path }) => path === c.req.path)
     if (!file) return c.text('该文件不存在', 404)
+    // No page of this address can load it as a script, either.
+    const isScript = !file.type || /script/i.test(file.type)
     // A file is shown or saved, and never runs as a page of this address.
     return c.body(file.data, 200, {
-      'Content-Type': file.type || 'application/octet-stream',
+      'Content-Type': isScript ? 'application/octet-stream' : file.type,
       'X-Content-Type-Options': 'nosniff',
       'Content-Security-Policy': "sandbox; default-src 'none'; frame-ancestors 'none'",
       // Its preview has no rights to this address and asks as a stranger.

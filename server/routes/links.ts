@@ -1,5 +1,5 @@
 // Which records hang together.
-import { ownedKind, seesInside } from '../access.ts'
+import { ownedKind, seesInside } from '../business/access.ts'
 import { find, ok, type Routes } from '../http.ts'
 import type { Owned, OwnedKind, Staff } from '../kept.ts'
 

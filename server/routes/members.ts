@@ -1,10 +1,10 @@
 // The members of staff, their departments, and what the app asks about the signed-in one.
 import type { DeptNode, MemberRecord } from '../../src/records/member.ts'
-import { reportsTo } from '../access.ts'
+import { reportsTo } from '../business/access.ts'
+import { isWithin } from '../business/departments.ts'
+import { reviewerFor } from '../business/reports.ts'
 import { body, find, ok, okPage, type Routes } from '../http.ts'
 import type { Staff } from '../kept.ts'
-import { reviewerFor } from '../reports.ts'
-import type { World } from '../world.ts'
 
 /** What everybody may know of a member. */
 const profileOf = (member: Staff): MemberRecord => ({
@@ -19,13 +19,6 @@ const profileOf = (member: Staff): MemberRecord => ({
   email: member.email,
   mobile: member.mobile,
 })
-
-export const deptName = ({ departments }: World, dept: number | string) =>
-  departments.find(({ id }) => id === Number(dept))?.name ?? ''
-
-/** Whether a path of department ids leads through a department; -1 stands for the whole company. */
-export const isWithin = (idPath: string, dept: number | string) =>
-  Number(dept) === -1 || idPath.split('/').includes(String(dept))
 
 export const memberRoutes: Routes = (api, world) => {
   api.get('/member/member/select/now', c => ok(c, profileOf(c.var.me)))

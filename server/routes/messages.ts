@@ -5,7 +5,7 @@ import type {
   MessageCategoryCount,
   MessageCounts,
 } from '../../src/records/message.ts'
-import { sees } from '../access.ts'
+import { sees } from '../business/access.ts'
 import { body, ok, okPage, pageOf, type Routes } from '../http.ts'
 import type { Customer, Inbox, Message, Staff } from '../kept.ts'
 
@@ -69,7 +69,7 @@ export const messageRoutes: Routes = (api, world) => {
     )
   })
 
-  /** A notice about a customer opens him where he is by now: with his owner, or in the pool. */
+  /** A notice about a customer opens it where it is by now: with its owner, or in the pool. */
   function upToDate(notice: Message): Message {
     const letters: string[] = [kinds.Customer.code, kinds.PoolCustomer.code]
     const customer = world.customers.find(({ id }) => id === notice.resourceId)

@@ -1,13 +1,13 @@
 // What opportunities and orders choose their products from.
 import type { PriceListLine } from '../../src/records/catalog.ts'
 import type { OfferedProduct } from '../../src/records/product.ts'
-import { need, recordSeenBy } from '../access.ts'
-import { codeName, productCategories } from '../codes.ts'
+import { need, recordSeenBy } from '../business/access.ts'
+import { codeName, productCategories } from '../business/codes.ts'
+import { priceListFor, seesPrices } from '../business/priceLists.ts'
+import { isNamed } from '../business/search.ts'
 import { body, ok, pageOf, pageQuery, type Routes } from '../http.ts'
 import type { Product } from '../kept.ts'
-import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
-import { priceListFor, seesPrices } from './priceLists.ts'
 
 const units = ['U01', 'U02'].map(code => ({ code, name: codeName('DATA.UnitEnum', code) }))
 const inUse = '启用'
@@ -40,7 +40,7 @@ export const offeredProductRoutes: Routes = (api, world) => {
   api.post('/pricelist/selectPrice', async c => {
     const { me } = c.var
     const query = await body(c, {
-      /** The customer whose prices are asked for; without him, all that the member sees. */
+      /** The customer whose prices are asked for; without one, all that the member sees. */
       enpId: Number,
       priceListName: String,
       ...pageQuery,

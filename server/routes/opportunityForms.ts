@@ -1,13 +1,14 @@
 // How sales opportunities are entered, copied and changed.
 import { serviceTypes } from '../../src/records/chance.ts'
-import { need, recordSeenBy, recordSharedBy } from '../access.ts'
+import { need, recordSeenBy, recordSharedBy } from '../business/access.ts'
+import { linkTo, tell } from '../business/activities.ts'
+import { chanceDetail, chanceToChange } from '../business/opportunities.ts'
+import { touch } from '../business/opportunities.ts'
+import { itemsOf } from '../business/opportunityItems.ts'
+import { sentOpportunity, type SentOpportunity } from '../business/sentOpportunity.ts'
 import { find, ok, refuseForm, type Routes } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
-import { linkTo, tell } from './activities.ts'
-import { chanceDetail, chanceToChange } from './opportunities.ts'
-import { itemsOf, touch } from './opportunityItems.ts'
-import { sentOpportunity, type SentOpportunity } from './sentOpportunity.ts'
 
 /** What the forms may set. */
 function headOf(world: World, sent: SentOpportunity) {

@@ -2,14 +2,15 @@
 import type { Context } from 'hono'
 import { serviceTypes, type ChanceRow, type StageEntry } from '../../src/records/chance.ts'
 import { sumOf } from '../../src/records/money.ts'
-import { involves, need } from '../access.ts'
+import { involves, need } from '../business/access.ts'
+import { followedSince } from '../business/activities.ts'
+import { purchaseAmount } from '../business/opportunities.ts'
+import { isNamed } from '../business/search.ts'
+import { stageOf, stagesOf } from '../business/stages.ts'
 import { body, find, ok, pageOf, pageQuery, type Routes, type Sent } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
-import { isNamed } from '../search.ts'
-import { stageOf, stagesOf } from '../stages.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
-import { followedSince } from './partnerLists.ts'
 
 const chanceQuery = {
   /** The scope that the title of the list offers. */
@@ -23,10 +24,6 @@ const chanceQuery = {
   endDate: Number,
   custName: String,
 }
-
-/** What an opportunity is worth: the sum of its lines. */
-export const purchaseAmount = ({ items }: Opportunity) =>
-  sumOf(items.map(({ saleAmount }) => saleAmount))
 
 const fullName = ({ customers }: World, { customerId }: Opportunity) =>
   find(customers, customerId).fullName

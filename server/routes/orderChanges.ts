@@ -1,15 +1,16 @@
 // How an order is changed: as a draft, once it has been approved, and by an application.
 import type { OrderItem } from '../../src/records/order.ts'
-import { hasRight, need, roleOf } from '../access.ts'
-import { dictName } from '../codes.ts'
+import { hasRight, need, roleOf } from '../business/access.ts'
+import { tell } from '../business/activities.ts'
+import { dictName } from '../business/codes.ts'
+import { remember, submitOrder } from '../business/orderApprovals.ts'
+import { checkComplete, checkLines } from '../business/orderChecks.ts'
+import { headOf, lineOf, partnerFor } from '../business/orderContent.ts'
+import { chancesOf, kindOfOrder, orderSeenBy } from '../business/orders.ts'
+import { sentOrder, type SentOrder } from '../business/sentOrder.ts'
 import { body, find, ok, refuse, refuseForm, remove, type Routes } from '../http.ts'
 import type { Order, OrderApplication, Staff } from '../kept.ts'
-import { remember, submitOrder } from '../orderApprovals.ts'
 import type { World } from '../world.ts'
-import { tell } from './activities.ts'
-import { checkComplete, checkLines, headOf, lineOf, partnerFor } from './orderForms.ts'
-import { chancesOf, kindOfOrder, orderSeenBy } from './orders.ts'
-import { sentOrder, type SentOrder } from './sentOrder.ts'
 
 /** Another customer or supplier must be one that the member may do business with. */
 function wantedPartner(world: World, me: Staff, order: Order, sent: SentOrder) {

@@ -7,13 +7,13 @@ import type {
 } from '../../src/records/figures.ts'
 import { amountOf, sumOf } from '../../src/records/money.ts'
 import { isSale, orderAmount, type OrderItem } from '../../src/records/order.ts'
-import { need } from '../access.ts'
-import { currencyOf } from '../codes.ts'
+import { need } from '../business/access.ts'
+import { currencyOf } from '../business/codes.ts'
+import { barQuery, countedOrders } from '../business/countedOrders.ts'
+import { along } from '../business/timeline.ts'
+import { ratio } from '../business/units.ts'
 import { body, find, ok, type Routes } from '../http.ts'
 import type { Order } from '../kept.ts'
-import { along } from '../timeline.ts'
-import { ratio } from './deliveries.ts'
-import { barQuery, countedOrders } from './orderReports.ts'
 
 const linesOf = (orders: Order[]) => orders.flatMap(({ items }) => items)
 

@@ -5,10 +5,10 @@ import type {
   OrderLogEntry,
   OrderModification,
 } from '../../src/records/order.ts'
+import { deptName } from '../business/departments.ts'
+import { orderRecord, orderSeenBy } from '../business/orders.ts'
 import { body, find, ok, okPage, type Routes } from '../http.ts'
 import type { OrderApplication } from '../kept.ts'
-import { deptName } from './members.ts'
-import { orderRecord, orderSeenBy } from './orders.ts'
 
 const outcomes: Record<string, string> = { 1: '审批中', 2: '驳回', 3: '审批通过' }
 const outcome = ({ applyStatus }: OrderApplication) => outcomes[applyStatus] ?? ''

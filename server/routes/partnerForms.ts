@@ -1,46 +1,19 @@
 // How customers and suppliers are entered and changed.
 import { partners } from '../../src/records/partner.ts'
-import { need, roleOf } from '../access.ts'
-import { approvalView, approverFrom, submit } from '../approvals.ts'
-import { body, ok, refuse, refuseForm, type Api, type Sent, type Shape } from '../http.ts'
-import type { OwnedKinds, Partner, PartnerKind, Staff } from '../kept.ts'
-import { timeOf } from '../time.ts'
+import { need, roleOf } from '../business/access.ts'
+import { linkTo, tell } from '../business/activities.ts'
+import { addressesOf, addressFields, saveAddress } from '../business/addresses.ts'
+import { approvalView, approverFrom, submit } from '../business/approvals.ts'
+import { addContact, contactFields } from '../business/contacts.ts'
+import { addDemand, demandFields } from '../business/demands.ts'
+import { filesToKeep } from '../business/files.ts'
+import { changeableFields, untilApproved } from '../business/partnerFields.ts'
+import { isTaken } from '../business/partnerSearch.ts'
+import { body, ok, refuse, refuseForm, type Api, type Routes } from '../http.ts'
+import type { OwnedKinds, Partner, PartnerKind } from '../kept.ts'
 import type { World } from '../world.ts'
-import { linkTo, tell } from './activities.ts'
-import { addressesOf, addressFields, saveAddress } from './addresses.ts'
-import { addContact, contactFields } from './contacts.ts'
-import { demandFields } from './demands.ts'
-import { filesToKeep } from './files.ts'
-import { isTaken } from './partnerLists.ts'
 
-/** What the forms change at any time, beside the fields that only one of the kinds has. */
-const always = {
-  region: String,
-  scope: String,
-  regTime: timeOf,
-  regCapital: String,
-  coveredArea: String,
-  employees: String,
-  tel: String,
-  faxNo: String,
-  webSite: String,
-  procurementMode: String,
-  deliveryMode: String,
-  intro: String,
-}
-
-/** What only a partner takes that is not approved yet. */
-const untilApproved = {
-  resClass: String,
-  nature: String,
-  country: String,
-  addressCode: String,
-  locations: String,
-  trade: String,
-  payMode: String,
-}
-
-/** What the forms send beside that. */
+/** What the forms send beside what they change. */
 const form = {
   id: Number,
   fullName: String,
@@ -55,23 +28,22 @@ const form = {
   demands: [demandFields],
 }
 
-interface FormRules<Kind extends PartnerKind> {
-  /** The fields that only this kind has; they can be changed at any time. */
-  own: { [Field in keyof OwnedKinds[Kind] & string]?: StringConstructor }
-  /** What else a new one starts with. */
-  begin: () => Partial<OwnedKinds[Kind]>
-  /** Takes over what only this kind brings along. */
-  added?: (me: Staff, id: number, sent: Sent<typeof form>) => void
+/** What else a new one starts with. */
+const begin: { [Kind in PartnerKind]: () => Partial<OwnedKinds[Kind]> } = {
+  Customer: () => ({
+    custType: '0',
+    kind: '',
+    country: 'CN',
+    developState: 0,
+    pooled: false,
+    holdTime: Date.now(),
+  }),
+  Supplier: () => ({ supType: '0' }),
 }
 
-export function addPartnerForms<Kind extends PartnerKind>(
-  api: Api,
-  world: World,
-  kind: Kind,
-  { own, begin, added }: FormRules<Kind>,
-) {
+function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) {
   const { path, word } = partners[kind]
-  const changeable: Shape = { ...always, ...own }
+  const changeable = changeableFields(kind)
   const taken = `${word}名称已存在,请重新输入`
 
   api.post(`/${path}`, async c => {
@@ -97,7 +69,7 @@ export function addPartnerForms<Kind extends PartnerKind>(
       locations: '',
       country: '',
       regTime: null,
-      ...begin(),
+      ...begin[kind](),
       ...(await body(c, { ...changeable, ...untilApproved })),
       id,
       enpId: world.newId(),
@@ -118,9 +90,11 @@ export function addPartnerForms<Kind extends PartnerKind>(
     world.owned[kind].unshift(partner)
 
     // Each is put in front of the others.
-    for (const address of (sent.addrs ?? []).toReversed())
-      saveAddress(world, kind, partner, address)
-    added?.(me, id, sent)
+    const { addrs = [], demands = [] } = sent
+    for (const address of addrs.toReversed()) saveAddress(world, kind, partner, address)
+    if (kind === 'Customer') {
+      for (const demand of demands.toReversed()) addDemand(world, me, id, demand)
+    }
     if (sent.contact?.name) {
       const { contact, contactDept } = sent
       const place = { resourceType: kind, [`${path}Id`]: id }
@@ -166,4 +140,9 @@ export function addPartnerForms<Kind extends PartnerKind>(
     tell(world, me, kind, partner.id, `修改了${word}资料`)
     return ok(c, null, `${word}修改成功`)
   })
+}
+
+export const partnerFormRoutes: Routes = (api, world) => {
+  addForms(api, world, 'Customer')
+  addForms(api, world, 'Supplier')
 }

@@ -1,44 +1,17 @@
 // How customers and suppliers are found: the list with its filters, and the search for a name that is taken.
 import { partners } from '../../src/records/partner.ts'
-import { involves, need, sees } from '../access.ts'
-import { isApproved } from '../approvals.ts'
-import { body, ok, okPage, refuse, type Api, type Sent } from '../http.ts'
-import type { OwnedKind, OwnedKinds, Partner, PartnerKind, Staff } from '../kept.ts'
-import { inSpan, isNamed, timeQuery } from '../search.ts'
+import { involves, need, sees } from '../business/access.ts'
+import { followedSince } from '../business/activities.ts'
+import { isApproved } from '../business/approvals.ts'
+import { customerRow } from '../business/customers.ts'
+import { isTaken, matching, namesakesOf, partnerQuery } from '../business/partnerSearch.ts'
+import { isHeld } from '../business/partners.ts'
+import { isNamed } from '../business/search.ts'
+import { supplierRow } from '../business/suppliers.ts'
+import { body, ok, okPage, refuse, type Api, type Routes } from '../http.ts'
+import type { OwnedKinds, Partner, PartnerKind, Staff } from '../kept.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
-
-export const partnerQuery = {
-  ...timeQuery,
-  ptype: String,
-  fullName: String,
-  ownerIdArray: [Number],
-  custTypeArray: [String],
-  supTypeArray: [String],
-  poolIds: [Number],
-}
-
-export const partnersOf = (world: World, kind: PartnerKind): Partner[] => world.owned[kind]
-
-/** "0" trader, "1" factory. */
-export const typeOf = (partner: Partner) =>
-  'custType' in partner ? partner.custType : partner.supType
-
-/** Whether a partner is somebody's: neither in the pool nor deleted. */
-export const isHeld = ({ pooled, delFlag }: Partner) => !pooled && delFlag !== '1'
-
-/** Tells the partners that the conditions of a list let through. */
-export function matching(query: Sent<typeof partnerQuery>) {
-  const { ownerIdArray: owners = [], poolIds: pools = [] } = query
-  const types = query.custTypeArray ?? query.supTypeArray ?? []
-  const isInTime = inSpan(query)
-  return (partner: Partner) =>
-    isNamed(partner.fullName, query.fullName) &&
-    isInTime(partner.createTime) &&
-    (!owners.length || owners.includes(partner.ownerId)) &&
-    (!types.length || types.includes(typeOf(partner))) &&
-    (!pools.length || pools.includes(partner.poolId))
-}
 
 /** Tells the partners of the scope that the title of the list offers. */
 function inScope(
@@ -64,31 +37,7 @@ function inScope(
   }
 }
 
-/** The records that somebody has noted something down about. */
-export function followedSince(world: World, kind: OwnedKind, time: number) {
-  const notes = world.notes.filter(
-    note => note.kind === kind && note.recordType !== 0 && note.createTime > time,
-  )
-  return new Set(notes.map(note => note.of))
-}
-
-/** Tells the partners of a pool whose names hold this one. */
-const namesakesOf =
-  (fullName: string, inPool: unknown) =>
-  ({ fullName: name, poolId, delFlag }: Partner) =>
-    poolId === Number(inPool) && delFlag !== '1' && name.includes(fullName.trim())
-
-/** Whether another partner of the pool has this name. */
-export const isTaken = (
-  world: World,
-  kind: PartnerKind,
-  { fullName = '', poolId, id }: { fullName?: string; poolId?: unknown; id?: unknown },
-) =>
-  partnersOf(world, kind)
-    .filter(namesakesOf(fullName, poolId))
-    .some(partner => partner.fullName === fullName.trim() && partner.id !== Number(id))
-
-export function addPartnerLists<Kind extends PartnerKind>(
+function addLists<Kind extends PartnerKind>(
   api: Api,
   world: World,
   kind: Kind,
@@ -142,4 +91,9 @@ export function addPartnerLists<Kind extends PartnerKind>(
     if (isTaken(world, kind, asked)) refuse(`${word}名称已存在`)
     return ok(c)
   })
+}
+
+export const partnerListRoutes: Routes = (api, world) => {
+  addLists(api, world, 'Customer', customerRow)
+  addLists(api, world, 'Supplier', supplier => supplierRow(world, supplier))
 }

@@ -1,14 +1,14 @@
 // Pre-orders: the list with its filters, its totals and scopes, and the detail.
 import { sumOf } from '../../src/records/money.ts'
 import { preOrderStates, type PreOrderRecord } from '../../src/records/preOrder.ts'
-import { involves, need } from '../access.ts'
-import { currencyOf } from '../codes.ts'
+import { involves, need } from '../business/access.ts'
+import { currencyOf } from '../business/codes.ts'
+import { written } from '../business/orders.ts'
+import { countScopes, found, totalsOf } from '../business/scopes.ts'
+import { inSpan } from '../business/search.ts'
 import { body, find, ok, pageOf, refuse, type Routes, type Sent } from '../http.ts'
 import type { PreOrder, Staff } from '../kept.ts'
-import { countScopes, found, totalsOf } from '../scopes.ts'
-import { inSpan } from '../search.ts'
 import type { World } from '../world.ts'
-import { written } from './orders.ts'
 
 const preOrderQuery = {
   type: String,

@@ -2,10 +2,10 @@
 import { html } from 'hono/html'
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
+import { fileHost } from '../business/files.ts'
 import { allowFrame, framedPage } from '../framedPage.ts'
 import { body, ok, refuse, type Routes } from '../http.ts'
 import type { StoredFile } from '../kept.ts'
-import { fileHost } from './files.ts'
 
 /** Texts from Windows come in the old Chinese encoding. */
 function textOf(data: Uint8Array) {

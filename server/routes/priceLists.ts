@@ -1,22 +1,11 @@
 // What each customer pays. The prices of a department centre are its own people's.
 import type { PriceListRow } from '../../src/records/catalog.ts'
-import { need, reportsTo } from '../access.ts'
-import { body, find, ok, pageOf, pageQuery, refuse, type Routes } from '../http.ts'
-import type { PriceList, Staff } from '../kept.ts'
-import { isNamed } from '../search.ts'
+import { need } from '../business/access.ts'
+import { priceListFor, seesPrices } from '../business/priceLists.ts'
+import { isNamed } from '../business/search.ts'
+import { body, ok, pageOf, pageQuery, type Routes } from '../http.ts'
+import type { Staff } from '../kept.ts'
 import type { World } from '../world.ts'
-
-export function seesPrices({ staff }: World, me: Staff, { ownerId, deptCenterId }: PriceList) {
-  const owner = staff.find(({ id }) => id === ownerId)
-  return deptCenterId === me.deptCenterId || reportsTo(owner, me)
-}
-
-/** A price list for somebody who may sell by it. */
-export function priceListFor(world: World, me: Staff, id: unknown, missing = '该价格表不存在') {
-  const priceList = find(world.priceLists, id, missing)
-  if (!seesPrices(world, me, priceList)) refuse('您无权查看该价格表')
-  return priceList
-}
 
 function priceListSeenBy(world: World, me: Staff, id: unknown) {
   need(me, 'seePriceLists')

@@ -1,10 +1,10 @@
 // How products are entered and changed.
-import { need } from '../access.ts'
-import { productCategories } from '../codes.ts'
+import { need } from '../business/access.ts'
+import { productCategories } from '../business/codes.ts'
+import { reviewerOf, submit } from '../business/productApprovals.ts'
 import { body, find, ok, refuse, refuseForm, type Routes, type Sent } from '../http.ts'
 import type { Product, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
-import { reviewerOf, submit } from './products.ts'
 
 const isTaken = (world: World, mark: string, ownId?: number) =>
   world.products.some(product => product.mark === mark.trim() && product.id !== ownId)

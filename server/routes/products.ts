@@ -1,15 +1,15 @@
 // The catalogue, and the review that a product passes before it is sold.
 import type { Context } from 'hono'
 import type { ProductRecord, ProductRow } from '../../src/records/product.ts'
-import { hasRight, need } from '../access.ts'
-import { codeName, productCategories } from '../codes.ts'
+import { hasRight, need } from '../business/access.ts'
+import { codeName, productCategories } from '../business/codes.ts'
+import { deptName } from '../business/departments.ts'
+import { fileHost } from '../business/files.ts'
+import { inform, settle } from '../business/inbox.ts'
+import { isNamed } from '../business/search.ts'
 import { body, find, ok, pageOf, pageQuery, refuse, refuseForm, type Routes } from '../http.ts'
-import { inform, settle } from '../inbox.ts'
 import type { Product, Staff } from '../kept.ts'
-import { isNamed } from '../search.ts'
 import type { World } from '../world.ts'
-import { fileHost } from './files.ts'
-import { deptName } from './members.ts'
 
 const states: Record<string, string> = { 0: '审批中', 1: '审批通过', 2: '待提交', 5: '已归档' }
 
@@ -50,24 +50,6 @@ function detailOf(world: World, c: Context, me: Staff, product: Product): Produc
     recallFlag: false,
     supplement: product.mdmCode ? accounting : null,
   }
-}
-
-/** Somebody who may decide about a product. */
-export function reviewerOf(world: World, auditor: unknown) {
-  const reviewer = world.staff.find(({ id }) => id === Number(auditor))
-  if (!reviewer || !hasRight(reviewer, 'reviewProduct')) refuse('请选择审批人')
-  return reviewer
-}
-
-export function submit(world: World, me: Staff, product: Product, reviewer: Staff) {
-  product.audited = '0'
-  product.auditor = reviewer.id
-  inform(world, me, reviewer.id, 'pending', {
-    category: '103',
-    kind: 'Product',
-    id: product.id,
-    eventDesc: `提交了产品“${product.mark}”，请您审批`,
-  })
 }
 
 export const productRoutes: Routes = (api, world) => {

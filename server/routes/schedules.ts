@@ -1,18 +1,14 @@
-// Appointments: their owner changes them, and the colleagues whom he invites may look at them.
+// Appointments: their owner changes them, and the colleagues who are invited may look at them.
 import { reminders, type ScheduleRecord } from '../../src/records/schedule.ts'
+import { inform, markSeen } from '../business/inbox.ts'
+import { idsOf, isInvited } from '../business/schedules.ts'
+import { isNamed } from '../business/search.ts'
 import { body, find, ok, refuse, refuseForm, type Routes, type Sent } from '../http.ts'
-import { inform, markSeen } from '../inbox.ts'
 import type { ScheduleEntry, Staff } from '../kept.ts'
-import { isNamed } from '../search.ts'
 import { dayText, endOfDay } from '../time.ts'
 import type { World } from '../world.ts'
 
-const idsOf = (participant = '') => [...new Set(participant.split(',').filter(Boolean).map(Number))]
-
-export const isInvited = ({ id }: Staff, { participant }: ScheduleEntry) =>
-  idsOf(participant).includes(id)
-
-/** Whether an entry stands in the schedule of a member: it is his, or he is to take part and it is shared. */
+/** Whether an entry stands in the schedule of a member: it is their own, or they are to take part and it is shared. */
 const isFor = (me: Staff, entry: ScheduleEntry) =>
   entry.ownerId === me.id || (entry.ifSyncSchedule === '1' && isInvited(me, entry))
 

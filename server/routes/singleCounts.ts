@@ -1,8 +1,14 @@
 // What the older report forms ask for one by one: each count for itself, and the last plan.
+import {
+  activitiesIn,
+  newCustomersIn,
+  ordersIn,
+  periodOf,
+  sumInYuan,
+} from '../business/reportCounts.ts'
+import { lastPlanOf } from '../business/workReports.ts'
 import { body, ok, type Routes } from '../http.ts'
-import { activitiesIn, newCustomersIn, ordersIn, periodOf, sumInYuan } from '../reportCounts.ts'
 import { endOfDay, startOfDay, timeOf } from '../time.ts'
-import { lastPlanOf } from './workReports.ts'
 
 export const singleCountRoutes: Routes = (api, world) => {
   const days = { beginDate: timeOf, endDate: timeOf }

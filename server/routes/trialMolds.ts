@@ -1,11 +1,11 @@
-// Applications for material that a customer tries in his mould.
+// Applications for material that a customer tries in its mould.
 import type { TrialMoldRow } from '../../src/records/chance.ts'
-import { involves, recordSeenBy } from '../access.ts'
+import { involves, recordSeenBy } from '../business/access.ts'
+import { linkTo, tell, typed } from '../business/activities.ts'
+import { inform, noticeCategory, settle } from '../business/inbox.ts'
 import { body, find, ok, pageOf, refuse, type Routes } from '../http.ts'
-import { inform, noticeCategory, settle } from '../inbox.ts'
 import type { Staff, TrialMold } from '../kept.ts'
 import type { World } from '../world.ts'
-import { linkTo, tell, typed } from './activities.ts'
 
 function sees(world: World, me: Staff, { approver, proposer, chanceId }: TrialMold) {
   const chance = find(world.opportunities, chanceId)

@@ -1,13 +1,13 @@
 // Writing reports about visits, and what the form of a new one begins with.
 import { visitText } from '../../src/records/reportText.ts'
-import { need, recordSeenBy, seesPart } from '../access.ts'
+import { need, recordSeenBy, seesPart } from '../business/access.ts'
+import { submitReport } from '../business/reports.ts'
+import { detailOf, ownReport, subjectOf } from '../business/visitReports.ts'
+import { isDraft, visitsFor } from '../business/visits.ts'
 import { body, ok, refuse, type Routes, type Sent } from '../http.ts'
 import type { Staff, VisitReport } from '../kept.ts'
-import { submitReport } from '../reports.ts'
-import { dayText, timeOf } from '../time.ts'
-import { isDraft, visitsFor } from '../visits.ts'
+import { dayText, latestToday, timeOf } from '../time.ts'
 import type { World } from '../world.ts'
-import { detailOf, ownReport, subjectOf } from './visitReports.ts'
 
 const written = {
   visitDate: String,
@@ -74,14 +74,14 @@ type Content = ReturnType<typeof contentOf>
 function check(world: World, me: Staff, content: Content, isSubmitted: boolean) {
   const { customId, visitDate, developStage } = content
   const customer = customId ? recordSeenBy(world, me, 'Customer', customId) : undefined
-  if (visitDate && visitDate > Date.now()) refuse('拜访日期不能大于今天')
+  if (visitDate && dayText(visitDate) > latestToday()) refuse('拜访日期不能大于今天')
   if (!isSubmitted) return
   if (!visitDate) refuse('请选择拜访日期')
   if (!customer) refuse('请选择客户')
   if (customer.developState === 0 && !Number(developStage)) refuse('请选择开发阶段')
 }
 
-/** Where the author has recorded his visit to the customer on that day, if he has. */
+/** Where the author has recorded the visit to the customer on that day, if anywhere. */
 function placeOfVisit({ notes }: World, { creator, customId, visitDate }: VisitReport) {
   const visit = notes.find(
     note =>

@@ -1,44 +1,19 @@
 // Reports about visits to customers: who reads them, and what becomes of them. visitReportForms.ts writes them.
 import type { Context } from 'hono'
-import type { VisitReportRecord, VisitReportRow } from '../../src/records/visitReport.ts'
-import { need, submittedSeenBy } from '../access.ts'
-import { stageNames, stageTable } from '../developmentStages.ts'
+import type { VisitReportRow } from '../../src/records/visitReport.ts'
+import { need, submittedSeenBy } from '../business/access.ts'
+import { stageNames } from '../business/developmentStages.ts'
+import { settle } from '../business/inbox.ts'
+import { endReview, namesOf, reportsIn, type ReportScope } from '../business/reports.ts'
+import { customerOf, detailOf, ownReport, subjectOf, tableOf } from '../business/visitReports.ts'
+import { isDraft, visitsFor, type VisitQuery } from '../business/visits.ts'
 import { body, ok, pageOf, refuse, remove, type Routes } from '../http.ts'
-import { settle } from '../inbox.ts'
-import type { Customer, Staff, VisitReport } from '../kept.ts'
-import { endReview, namesOf, reportsIn, type ReportScope } from '../reports.ts'
+import type { Staff, VisitReport } from '../kept.ts'
 import { dayText } from '../time.ts'
-import { isDraft, visitsFor, type VisitQuery } from '../visits.ts'
 import type { World } from '../world.ts'
-
-/** The word that names the table of a customer's stages. */
-const tableOf = (customer?: Customer) => (customer ? stageTable(customer.custType) : '')
-
-const customerOf = ({ customers }: World, { customId }: VisitReport) =>
-  customers.find(({ id }) => id === customId)
-
-/** What messages name a report by. */
-export const subjectOf = (world: World, report: VisitReport) =>
-  `“${customerOf(world, report)?.fullName}”`
 
 const authorOf = ({ staff }: World, { creator }: VisitReport) =>
   staff.find(({ id }) => id === creator)
-
-/** A report as its detail and its form show it. */
-export function detailOf(world: World, report: VisitReport): VisitReportRecord {
-  const customer = customerOf(world, report)
-  return {
-    ...report,
-    customName: customer?.fullName ?? '',
-    followNames: namesOf(world, report.fellowWorkers),
-    ccNames: namesOf(world, report.cc),
-    developState: customer?.developState ?? 1,
-    custType: customer?.custType ?? '',
-    custTypeStr: tableOf(customer),
-    creatorName: namesOf(world, String(report.creator)),
-    reviewName: namesOf(world, String(report.reviewId)),
-  }
-}
 
 function rowOf(world: World, report: VisitReport): VisitReportRow {
   const customer = customerOf(world, report)
@@ -59,13 +34,6 @@ function rowOf(world: World, report: VisitReport): VisitReportRow {
 }
 
 const scopes: Record<string, ReportScope> = { '1': 'own', '2': 'toReview', '3': 'copied' }
-
-/** A report for its author, who may still change his mind. */
-export function ownReport(world: World, me: Staff, id: unknown) {
-  const report = submittedSeenBy(world, me, world.visitReports, id, isDraft)
-  if (report.creator !== me.id) refuse('只能操作自己的拜访报告')
-  return report
-}
 
 export const visitReportRoutes: Routes = (api, world) => {
   /** Answers the page that the path asks for, the reports that were changed last first. */

@@ -1,21 +1,7 @@
 // Reports about a day or a week of work: what is counted for them, and how they go from their author to their reviewer.
 import type { WorkReportCounters, WorkReportRecord } from '../../src/records/workReport.ts'
-import { workText } from '../../src/records/reportText.ts'
-import { hasRight, need, submittedSeenBy } from '../access.ts'
-import {
-  body,
-  find,
-  ok,
-  okPage,
-  refuse,
-  refuseForm,
-  remove,
-  type Routes,
-  type Sent,
-} from '../http.ts'
-import { settle } from '../inbox.ts'
-import type { Staff, WorkReport } from '../kept.ts'
-import { countsOf, periodOf } from '../reportCounts.ts'
+import { hasRight, need, submittedSeenBy } from '../business/access.ts'
+import { settle } from '../business/inbox.ts'
 import {
   endReview,
   namesOf,
@@ -23,24 +9,30 @@ import {
   reviewerFor,
   submitReport,
   type ReportScope,
-} from '../reports.ts'
-import { dayText, endOfDay, startOfDay, timeOf, timeText } from '../time.ts'
+} from '../business/reports.ts'
+import {
+  contentOf,
+  isDraft,
+  knownOf,
+  longest,
+  sentReport,
+  spanOf,
+  spanQuery,
+  typeNames,
+} from '../business/workReports.ts'
+import { body, find, ok, okPage, refuse, refuseForm, remove, type Routes } from '../http.ts'
+import type { Staff, WorkReport } from '../kept.ts'
+import { day, dayOfNoon, timeText } from '../time.ts'
 import type { World } from '../world.ts'
 
-const typeNames = new Map([
-  ['1', '日报'],
-  ['2', '周报'],
-])
 const scopes = new Map<string | undefined, ReportScope>([
   ['1', 'own'],
   ['2', 'toReview'],
   ['3', 'copied'],
 ])
 
-const isDraft = ({ applyStatus }: WorkReport) => applyStatus === '0'
-
 /** The rows of weeks cut this down to month and day, and put brackets of their own around it. */
-const periodText = (time: number) => `【${dayText(time)}】`
+const periodText = (noon: number) => `【${dayOfNoon(noon)}】`
 
 function recordOf(world: World, me: Staff, report: WorkReport): WorkReportRecord {
   const author = find(world.staff, report.creator)
@@ -51,70 +43,12 @@ function recordOf(world: World, me: Staff, report: WorkReport): WorkReportRecord
     ifDraft: isDraft(report) && author === me,
     creatorName: author.name,
     departmentName: author.deptName,
-    beginTimeStr: periodText(beginDate),
-    endTimeStr: periodText(endDate),
+    beginTimeStr: periodText(beginDate + day / 2),
+    endTimeStr: periodText(endDate - day / 2),
     createTimeStr: timeText(createTime),
     reviewName: namesOf(world, String(reviewId)),
     ccName: namesOf(world, cc),
     orderAmountStr: String(report.orderAmount),
-  }
-}
-
-/** What the author has planned in his last report before this one. */
-export function lastPlanOf({ workReports }: World, author: Staff, type: string, beginDate: number) {
-  const earlier = workReports.filter(
-    report =>
-      report.creator === author.id &&
-      report.type === type &&
-      report.beginDate < beginDate &&
-      !isDraft(report),
-  )
-  return earlier.sort((one, other) => other.beginDate - one.beginDate)[0]?.nextPlan ?? ''
-}
-
-type Span = Pick<WorkReport, 'type' | 'beginDate' | 'endDate' | 'ifContainSubor'>
-
-/** What is known of these days before their report is written. */
-const knownOf = (world: World, me: Staff, span: Span) => ({
-  ...countsOf(
-    world,
-    me,
-    periodOf(world, me.id, span.beginDate, span.endDate, span.ifContainSubor === 'Y'),
-  ),
-  lastPlan: lastPlanOf(world, me, span.type, span.beginDate),
-})
-
-const spanQuery = { type: String, beginDate: timeOf, endDate: timeOf, ifContainSubor: String }
-
-/** The type and the days of a report. */
-function spanOf({ type = '', beginDate, endDate, ifContainSubor }: Sent<typeof spanQuery>): Span {
-  if (!typeNames.has(type)) refuseForm('报告类型不存在')
-  if (!beginDate) refuseForm('请选择日期')
-  const span = { beginDate: startOfDay(beginDate), endDate: endOfDay(endDate ?? beginDate) }
-  if (span.endDate < span.beginDate) refuseForm('结束日期不能早于开始日期')
-  return { type, ...span, ifContainSubor: ifContainSubor === 'Y' ? 'Y' : 'N' }
-}
-
-const longest = 1000
-const sentReport = { ...spanQuery, summary: String, nextPlan: String, cc: String }
-
-/** A report as its author writes it. What is counted for it is counted now: the app has asked a while ago. */
-export function contentOf(world: World, me: Staff, sent: Sent<typeof sentReport>) {
-  const { summary = '', nextPlan = '', cc = '' } = sent
-  const [typedSummary, typedPlan] = [summary, nextPlan].map(workText.toTextarea)
-  if (!typedSummary.trim()) refuseForm('总结不能为空')
-  if (typedSummary.length > longest) refuseForm(`总结不能超过${longest}字`)
-  if (typedPlan.length > longest) refuseForm(`计划不能超过${longest}字`)
-
-  const span = spanOf(sent)
-  return {
-    ...span,
-    ...knownOf(world, me, span),
-    summary,
-    nextPlan,
-    cc,
-    reviewId: reviewerFor(world, me)?.id ?? null,
-    dynamicTime: Math.min(Date.now(), span.endDate),
   }
 }
 

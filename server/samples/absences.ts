@@ -1,9 +1,9 @@
 // Leave and business trips of everybody, in every state, and what is heard of them.
 import { kinds } from '../../src/records/kinds.ts'
-import { absenceWords, isDraft, type AbsenceKind } from '../absences.ts'
+import { absenceWords, isDraft, type AbsenceKind } from '../business/absences.ts'
+import { reviewerFor } from '../business/reports.ts'
 import { find } from '../http.ts'
 import type { Absence, Message, Staff } from '../kept.ts'
-import { reviewerFor } from '../reports.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 
@@ -62,7 +62,7 @@ function commonOf(world: World, me: Staff, i: number, companion?: Staff) {
   }
 }
 
-/** What a member hears of them: of his own, of those that he decides about, and where he comes along. */
+/** What members hear of them: of their own, of those that they decide about, and where they come along. */
 function messagesFor(world: World, me: Staff, kind: AbsenceKind, firstId: number) {
   const messages: Message[] = []
   const word = absenceWords[kind]

@@ -1,7 +1,7 @@
 import type { ActivityKind, ActivityReply } from '../../src/records/activity.ts'
+import { linkTo, withoutAttachment } from '../business/activities.ts'
 import { find } from '../http.ts'
 import type { Note, Owned, OwnedKind } from '../kept.ts'
-import { linkTo, withoutAttachment } from '../routes/activities.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 import { keepPicture } from './pictures.ts'

@@ -1,4 +1,4 @@
-import { isApproved } from '../approvals.ts'
+import { isApproved } from '../business/approvals.ts'
 import type { Customer, Staff } from '../kept.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
@@ -114,7 +114,7 @@ export function addCustomers(world: World) {
   }
 }
 
-/** An order can be written for every colleague: he has a few customers, though nothing may have been sold to them yet. */
+/** An order can be written for every colleague: each has a few customers, though nothing may have been sold to them yet. */
 export function addNewCustomers(world: World) {
   const { customers, staff } = world
   const isActive = (customer: Customer) => isApproved(customer) && !customer.pooled
@@ -126,7 +126,7 @@ export function addNewCustomers(world: World) {
       const i = customers.length
       const firm = newFirms[i % newFirms.length]
       // One was won today, by some a factory, by others a trader.
-      const createTime = Math.min(daysAgo((n + Math.floor(i / 3)) % 3), Date.now())
+      const createTime = daysAgo((n + Math.floor(i / 3)) % 3)
       const outline = { firm, approvalStatus: '4', createTime }
       customers.push(customerOf(world, i, owner, outline))
     }

@@ -1,10 +1,10 @@
 import { kinds, type KindName } from '../../src/records/kinds.ts'
 import type { ApprovalItem } from '../../src/records/message.ts'
-import { reportsTo } from '../access.ts'
+import { reportsTo } from '../business/access.ts'
+import { isInvited } from '../business/schedules.ts'
+import { subjectOf } from '../business/visitReports.ts'
 import { find } from '../http.ts'
 import type { Message, ScheduleEntry, Staff, Submitted } from '../kept.ts'
-import { isInvited } from '../routes/schedules.ts'
-import { subjectOf } from '../routes/visitReports.ts'
 import type { World } from '../world.ts'
 import { mattersFor, subjectsIn, type Matter, type Subject } from './subjects.ts'
 
@@ -33,7 +33,7 @@ const approvals = [
   { bizType: '0407', kind: 'Orders', what: '订单作废审批' },
 ] as const
 
-/** The subjects that a member hears of: his own and those of his people. The office hears of all. */
+/** The subjects that members hear of: their own and those of their people. The office hears of all. */
 function subjectsFor(me: Staff, world: World, subjects: Subject[]) {
   if (me.isAdmin || me.busiFlag) return subjects
   const people = world.staff.filter(member => member === me || reportsTo(member, me))
@@ -95,7 +95,7 @@ const sentReports = (world: World) =>
 
 const newestFirst = (messages: Message[]) => messages.sort((one, other) => other.time - one.time)
 
-/** What a member reviews, what became of his own reports, and what was copied to him; the newest notice is unread. */
+/** What members review, what became of their own reports, and what was copied to them; the newest notice is unread. */
 function reportMessages(me: Staff, world: World, lastId: number) {
   const pending: Message[] = []
   const notices: Message[] = []
@@ -146,7 +146,7 @@ function noticesFor(me: Staff, { staff }: World, subjects: Subject[], lastId: nu
   )
   const notices: Message[] = []
   noticeTopics.forEach(([category, topic, text], t) => {
-    // Nobody is told what he has approved himself.
+    // Nobody is told of their own approvals.
     const known = subjects.filter(({ kind, approver }) => kind === topic && approver !== me.id)
     known.slice(0, 12).forEach(({ id, name, approver }, i) => {
       const colleague = colleagues[(i * 5 + t) % colleagues.length]

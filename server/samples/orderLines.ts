@@ -1,6 +1,6 @@
 // The lines of the sample orders.
 import type { OrderItem } from '../../src/records/order.ts'
-import { currencyOf, productCategories } from '../codes.ts'
+import { currencyOf, productCategories } from '../business/codes.ts'
 import { find } from '../http.ts'
 import type { Product, Staff } from '../kept.ts'
 import type { World } from '../world.ts'

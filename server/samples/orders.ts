@@ -1,9 +1,9 @@
 // Orders of both business lines. Everybody's orders run through all states, kinds, currencies and ways of delivery.
-import { isApproved } from '../approvals.ts'
-import { currencies, currencyOf } from '../codes.ts'
+import { isApproved } from '../business/approvals.ts'
+import { currencies, currencyOf } from '../business/codes.ts'
+import { join } from '../business/teams.ts'
 import { find } from '../http.ts'
 import type { Customer, Order, Supplier } from '../kept.ts'
-import { join } from '../routes/teams.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 import { linesFor, type Deal } from './orderLines.ts'

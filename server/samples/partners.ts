@@ -12,7 +12,11 @@ function auditsOf(
   createTime: number,
   bizTypeStr: string,
 ): AuditEntry[] {
-  const audit = { auditerName, updateTime: createTime + 3_600_000, bizTypeStr }
+  const audit = {
+    auditerName,
+    updateTime: Math.min(createTime + 3_600_000, Date.now()),
+    bizTypeStr,
+  }
   switch (approvalStatus) {
     case '2':
       return [{ ...audit, status: '0', statusStr: '待审批', updateTime: null }]

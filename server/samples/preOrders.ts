@@ -1,6 +1,6 @@
 import { amountOf } from '../../src/records/money.ts'
 import type { PreOrderItem } from '../../src/records/preOrder.ts'
-import { currencies } from '../codes.ts'
+import { currencies } from '../business/codes.ts'
 import { find } from '../http.ts'
 import type { Opportunity } from '../kept.ts'
 import { daysAgo } from '../time.ts'

@@ -1,5 +1,5 @@
 import type { ProductReview } from '../../src/records/product.ts'
-import { codeTables, productCategories } from '../codes.ts'
+import { codeTables, productCategories } from '../business/codes.ts'
 import { find } from '../http.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'

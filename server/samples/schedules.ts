@@ -7,7 +7,7 @@ interface Occasion {
   minutes: number
   site?: string
   at?: [longitude: number, latitude: number]
-  /** A colleague is invited, and finds it in his own schedule if it is shared. */
+  /** A colleague is invited, and finds it in their schedule if it is shared. */
   isForTwo?: boolean
   isShared?: boolean
   isCancelled?: boolean

@@ -1,13 +1,13 @@
 // The records that the messages of the demo are about. A message says nothing that its record contradicts.
 import type { KindName } from '../../src/records/kinds.ts'
 import { partners } from '../../src/records/partner.ts'
-import { isApproved } from '../approvals.ts'
+import { isApproved } from '../business/approvals.ts'
+import { nameOf } from '../business/names.ts'
+import { approverOf, ordersToApprove } from '../business/orderApprovals.ts'
+import { kindOfOrder } from '../business/orders.ts'
+import { partnersToApprove } from '../business/partnerApprovals.ts'
+import { isHeld } from '../business/partners.ts'
 import type { Order, Owned, Product, Staff, TrialMold } from '../kept.ts'
-import { nameOf } from '../names.ts'
-import { approverOf, ordersToApprove } from '../orderApprovals.ts'
-import { partnersToApprove } from '../partnerApprovals.ts'
-import { kindOfOrder } from '../routes/orders.ts'
-import { isHeld } from '../routes/partnerLists.ts'
 import type { World } from '../world.ts'
 
 /** A record that a message is about. */
@@ -60,7 +60,7 @@ export function subjectsIn(world: World): Subject[] {
   ]
 }
 
-/** What a member decides about, beside reports: all that waits for him, and some that he is through with. */
+/** What members decide about, beside reports: all that waits for them, and some that they are through with. */
 export function mattersFor(me: Staff, world: World): Matter[] {
   const ofPartners = (['Customer', 'Supplier'] as const).flatMap(kind =>
     partnersToApprove(world, me, kind).map(partner => ({

@@ -1,9 +1,9 @@
 import { visitText } from '../../src/records/reportText.ts'
 import type { AssistingVisitor } from '../../src/records/visitReport.ts'
-import { codeTables } from '../codes.ts'
+import { codeTables } from '../business/codes.ts'
+import { reviewerFor } from '../business/reports.ts'
 import { find } from '../http.ts'
 import type { Customer, Note, Staff, VisitReport } from '../kept.ts'
-import { reviewerFor } from '../reports.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 

@@ -1,9 +1,9 @@
 // Reports about days and weeks of work, and what their reviewers, authors and readers hear of them.
 import { kinds } from '../../src/records/kinds.ts'
 import { workText } from '../../src/records/reportText.ts'
+import { contentOf } from '../business/workReports.ts'
 import { find } from '../http.ts'
 import type { Message, Staff, WorkReport } from '../kept.ts'
-import { contentOf } from '../routes/workReports.ts'
 import type { World } from '../world.ts'
 
 /** Who writes them, and who gets a copy. */
@@ -51,7 +51,7 @@ function pastPeriods() {
     ...lastDays.map((day, age) => ({ type: '1', age, beginDate: day, endDate: day })),
     ...[0, 1, 2].map(age => {
       const beginDate = daysBefore(monday, (age + 1) * 7)
-      return { type: '2', age, beginDate, endDate: daysBefore(beginDate, -6) }
+      return { type: '2', age, beginDate, endDate: daysBefore(beginDate, -7) - 1000 }
     }),
   ]
 }
@@ -79,7 +79,7 @@ function reportOf(
   }
 }
 
-/** What a member hears of them: what he reviews, what has become of his own, and what is copied to him. */
+/** What members hear of them: what they review, what has become of their own, and what is copied to them. */
 function messagesFor(me: Staff, { staff, workReports }: World) {
   const pending: Message[] = []
   const notices: Message[] = []

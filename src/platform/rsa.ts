@@ -5,6 +5,6 @@ import 'node-forge/lib/rsa'
 export function encrypt(publicKey: string, text: string) {
   const bare = publicKey.replace(/-----[^-]+-----|\s/g, '') // it comes with or without the lines of a PEM file
   const der = forge.asn1.fromDer(forge.util.decode64(bare))
-  const key = forge.pki.publicKeyFromAsn1(der) as forge.pki.rsa.PublicKey
+  const key = forge.pki.publicKeyFromAsn1(der)
   return forge.util.encode64(key.encrypt(forge.util.encodeUtf8(text)))
 }

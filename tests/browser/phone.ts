@@ -3,12 +3,12 @@ import { serve } from '@hono/node-server'
 import { execFileSync } from 'node:child_process'
 import type { AddressInfo } from 'node:net'
 import { chromium } from 'playwright-core'
-import { createApp } from '../../server/app.ts'
 import { settings } from '../../server/settings.ts'
 import { createSite } from '../../server/site.ts'
+import { createTestServer } from '../testServer.ts'
 
 export async function startPhone() {
-  const server = createApp()
+  const server = createTestServer()
   const app = createSite(server)
   /** What the server answers in place of the start page, if anything, and how often it has. */
   const startPage = { instead: '', shown: 0 }

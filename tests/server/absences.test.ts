@@ -48,7 +48,7 @@ async function decide(account: string, desk: string, id: number, decision: strin
   return answer.status === 303 ? '' : answer.text()
 }
 
-test.each([leave, trip])('$desk goes from the applicant to his leader and back', async one => {
+test.each([leave, trip])('$desk goes from the applicant to their leader and back', async one => {
   const listOf = async (account: string) =>
     (await ask<AbsenceRecord[]>(account, one.list)).data.map(({ id }) => id)
   const state = async (account: string) => {

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import { submittedSeenBy } from '../../server/access.ts'
+import { submittedSeenBy } from '../../server/business/access.ts'
 import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
@@ -35,7 +35,7 @@ test('an outsider does not find out which names are taken, but whoever may renam
   expect(await isFree(server.world.customers[4].fullName, customer.id)).toMatchObject({ status: 1 })
 })
 
-test('nobody gets at a customer by way of a record of his own', async () => {
+test('nobody gets at a customer by way of a record of their own', async () => {
   const { id } = server.world.opportunities.find(({ ownerId }) => ownerId === 1002)!
   const contact = { name: '宋雅', contactDept: '采购部', resourceType: 'Customer' }
   const place = { resourceId: customer.id, srcType: 'Chance', srcId: id }
@@ -96,7 +96,7 @@ test.each([
   expect(await ask(outsider, request, body ?? { id: waiting.id })).toMatchObject({ status: 1 })
 })
 
-test('whoever adds a colleague to his customer gives away nothing of others', async () => {
+test('whoever adds a colleague to a customer gives away nothing of others', async () => {
   const chance = server.world.opportunities.find(
     ({ ownerId }) => ownerId === memberOf(outsider).id,
   )!
@@ -110,4 +110,22 @@ test('an outsider does not learn which opportunity an order came from', async ()
   const order = server.world.orders.find(({ chanceIds }) => chanceIds?.length)!
   const links = await ask('car', `GET member/res_link/targets/Orders/${order.id}`)
   expect(links.data).toEqual({})
+})
+
+const contact = { id: 20_001, name: '宋雅', contactDept: '采购部' }
+const sold = { salePrice: 1e5, quantity: 1 }
+test.each<[string, string, object | undefined, string]>([
+  ['engineering', 'GET contact/getDetail/20001', undefined, '该联系人不存在'],
+  ['manager', 'PUT contact/update', contact, '只能修改自己的联系人'],
+  ['manager', 'POST chance/updateCarChance', { id: 40_001 }, '您没有该操作的权限'],
+  ['manager', 'POST chance/updateChanceItem', sold, '您没有该操作的权限'],
+  ['engineering', 'POST chance/deleteChance', { id: 40_003 }, '锁定的销售机会不能删除'],
+  ['manager', 'GET report/recall/76002', undefined, '只能撤回自己的工作报告'],
+])('%s may not %s %j', async (account, request, body, message) => {
+  const [own, locked] = [40_001, 40_003].map(id =>
+    server.world.opportunities.find(one => one.id === id)!,
+  )
+  locked.lockStatus = 1
+  const chanceitems = [{ ...sold, chanceId: own.id, id: own.items[0].id }]
+  expect(await ask(account, request, body && { ...body, chanceitems })).toMatchObject({ message })
 })

@@ -1,5 +1,5 @@
 // The business server, asked without the app.
-import { createApp } from '../../server/app.ts'
+import { createTestServer } from '../testServer.ts'
 
 export interface Reply<Data> {
   status: number | string
@@ -7,9 +7,9 @@ export interface Reply<Data> {
   data: Data
 }
 
-export let server: ReturnType<typeof createApp>
+export let server: ReturnType<typeof createTestServer>
 export function startServer() {
-  server = createApp()
+  server = createTestServer()
 }
 
 export const memberOf = (account: string) =>
@@ -24,7 +24,7 @@ export const send = (key: string, request: string, body?: object | string) => {
   })
 }
 
-/** What a member is answered, in a session of his own. */
+/** What a member is answered, in a session of their own. */
 export async function ask<Data = never>(account: string, request: string, body?: object | string) {
   const reply = await send(server.openSession(memberOf(account)), request, body)
   return (await reply.json()) as Reply<Data>

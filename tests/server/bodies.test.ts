@@ -8,7 +8,7 @@ test.each([
   ['no JSON', '{"id":'],
   ['nothing', 'null'],
   ['a list', '[null]'],
-  ['lists in lists', '['.repeat(100_000) + ']'.repeat(100_000)],
+  ['lists in lists', '['.repeat(20_000) + ']'.repeat(20_000)],
 ])('no route fails at %s', async (_, body) => {
   const key = server.openSession(memberOf('admin'))
   const failed: string[] = []

@@ -123,7 +123,7 @@ describe('of two customers for car material and one for engineering material, al
 
   test.each<[string, string, object, number[]]>([
     ['an administrator counts all', 'admin', {}, [3, 2, 2, 4]],
-    ['a salesperson counts his own', 'car', {}, [2, 1, 1, 3]],
+    ['salespeople count their own', 'car', {}, [2, 1, 1, 3]],
     ['a department counts its people', 'admin', { deptPath: '/1/10/' }, [2, 1, 1, 3]],
     ['a group counts its people', 'admin', { deptPath: '/1/20/21' }, [1, 1, 1, 1]],
     ['another group counts nothing', 'admin', { deptPath: '/1/20/22' }, [0, 0, 0, 0]],
@@ -157,7 +157,7 @@ describe('of two customers for car material and one for engineering material, al
     expect(await rank('countRank')).toEqual(['陈晓 1', '林静 1'])
   })
 
-  test('a customer has come to the stage that was reported last, also when he who asks may not read it', async () => {
+  test('a customer has come to the stage that was reported last, also when whoever asks may not read it', async () => {
     reports[1].submitTime! -= 1000
     reports[0].creator = 1004
     const stages = await figureFor<StageCount[]>('car', 'developStage', { custType: 1 })

@@ -11,7 +11,7 @@ interface Row {
 const named = async (account: string, ptype: string) =>
   (await ask<Row[]>(account, 'POST customer/list/1/1000', { ptype })).data
 
-test('everybody finds the customers of his pools, his own, and those that he takes part in', async () => {
+test('everybody finds the customers of their pools, their own, and those that they take part in', async () => {
   const [first] = await named('car', '1')
   expect(new Set((await named('car', '1')).map(row => row.ownerName))).toEqual(new Set(['陈晓']))
   expect((await named('car', '0')).length).toBeGreaterThan((await named('car', '1')).length)
@@ -127,7 +127,7 @@ test('a customer walks from its creation through approval, lock and pool to the 
 test.each([
   ['somebody of another pool', 'engineering', 'receive/2005'],
   ['somebody who may not allocate', 'car', 'allocation/1001/2005'],
-  ['a leader, for somebody who is none of his people', 'manager', 'allocation/1004/2005'],
+  ['a leader, for somebody who is none of their people', 'manager', 'allocation/1004/2005'],
 ])('a customer stays in the pool when %s asks for it', async (_, account, path) => {
   expect((await ask(account, `PUT custocean/${path}`)).status).not.toBe(0)
   expect(server.world.customers.find(({ id }) => id === 2005)!.pooled).toBe(true)
@@ -151,7 +151,7 @@ const newsOf = (account: string) =>
       resourceCode + resourceId,
     ])
 
-test('whoever gains or loses a record hears of it, but never of what he has done himself', async () => {
+test('whoever gains or loses a record hears of it, but never of their own deeds', async () => {
   for (const inbox of server.world.inboxes.values()) inbox.notices = []
   const customer = '客户“上海恒泰汽车零部件有限公司”'
   const joining = [{ resourceId: 2001, league: 1002, withOther: [] }]

@@ -98,3 +98,24 @@ test('a preview shows markup as text, and only the app may frame it', async () =
   expect(text).toContain('&lt;b&gt;.txt')
   expect(text).toContain('&lt;/pre&gt;&lt;script&gt;')
 })
+
+test('a preview reads a text in the old Chinese encoding', async () => {
+  const { path } = server.world.keepFile(
+    'a.txt',
+    'text/plain',
+    new Uint8Array([0xb1, 0xa8, 0xbc, 0xdb]),
+  )
+  const page = await createSite(server).request(`/web${path.replace('files', 'preview')}`)
+  expect(await page.text()).toContain('<pre>报价</pre>')
+})
+
+test.each([
+  ['text/javascript', 'application/octet-stream'],
+  ['application/x-javascript', 'application/octet-stream'],
+  ['', 'application/octet-stream'],
+  ['image/png', 'image/png'],
+])('a file of the type "%s" is served as %s', async (type, served) => {
+  const { path } = server.world.keepFile('a', type, new Uint8Array(1))
+  const { headers } = await server.api.request(path)
+  expect(headers.get('content-type')).toBe(served)
+})

@@ -42,7 +42,7 @@ test('the messages of the demo agree with the records that they open', () => {
   expect(told.size).toBe(10)
 })
 
-test('a notice about a customer leads to him in the pool, and to his detail once he is claimed', async () => {
+test('a notice about a customer leads to it in the pool, and to its detail once it is claimed', async () => {
   startServer()
   const ofCustomers = 'GET message/querySystem/app/201/100/1'
   const { data: notices } = await ask<MessageRecord[]>('car', ofCustomers)

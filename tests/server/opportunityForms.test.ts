@@ -70,7 +70,7 @@ test.each(['manager', 'admin'])(
   },
 )
 
-test('lets nobody change the products of an opportunity that is none of his, or closed', async () => {
+test('lets nobody change the products of an opportunity of others, or of a closed one', async () => {
   const { data: id } = await ask('car', 'POST chance/create', opportunity)
   const [chance] = server.world.opportunities
   const [item] = chance.items

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { OutgoingMaterial } from '../../src/records/delivery'
 import type { OrderRow } from '../../src/records/order'
 import type { Order } from '../../server/kept'
-import { decide } from '../../server/orderApprovals'
+import { decide } from '../../server/business/orderApprovals'
 import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
@@ -41,7 +41,7 @@ test.each(['copy', 'save'])(
   },
 )
 
-test('the business person takes part in an order by that alone, also if a change names him', async () => {
+test('the business person takes part in an order by that alone, also if named by a change', async () => {
   const order = orderOf(52_023)
   const { id: businessId, account } = memberOf('xu.nuo')
   expect(await refusal(account, `GET order/${order.id}`)).toBe('您无权查看该订单')

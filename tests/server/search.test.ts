@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { afterEach, expect, test, vi } from 'vitest'
-import { inSpan } from '../../server/search'
+import { inSpan } from '../../server/business/search'
 
 afterEach(() => vi.useRealTimers())
 

@@ -123,3 +123,19 @@ it('starts with a demo in which every record stands once', () => {
     expect(ids).toEqual([...new Set(ids)])
   }
 })
+
+it.each([
+  ['127.0.0.1', 200],
+  ['::ffff:127.0.0.1', 200],
+  ['::1', 200],
+  ['192.168.1.127', 403],
+])(
+  'a notice from %s is answered with %i, whatever it says of itself',
+  async (remoteAddress, status) => {
+    const headers = { 'content-type': 'application/json', 'x-forwarded-for': '127.0.0.1' }
+    const incoming = { socket: { remoteAddress } }
+    const notice = { method: 'POST', headers, body: '{"account":"car"}' }
+    const reply = await createSite(server).request('/notice', notice, { incoming })
+    expect(reply.status).toBe(status)
+  },
+)

@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { OrderRow } from '../../src/records/order.ts'
 import type {
   CountedRecord,
@@ -29,7 +29,7 @@ test.each([
   ['manager', 'Y'],
   ['admin', 'Y'],
 ])(
-  'the counters of %s agree with the lists behind them (with his people: %s)',
+  'the counters of %s agree with the lists behind them (with their people: %s)',
   async (account, ifContainSubor) => {
     const { id } = memberOf(account)
     // Customers who are new in this time have orders, too.
@@ -78,7 +78,7 @@ test.each([
   },
 )
 
-test('a new customer counts until he is given back to the pool or deleted', async () => {
+test('a new customer counts until it is given back to the pool or deleted', async () => {
   const counted = async () => (await ask('car', 'POST customer/custnum', today)).data
   const [one, other] = server.world.customers.filter(
     ({ ownerId, pooled }) => ownerId === 1001 && !pooled,
@@ -90,7 +90,7 @@ test('a new customer counts until he is given back to the pool or deleted', asyn
   expect(await counted()).toBe(before - 2)
 })
 
-test('a report goes from its author to his leader, and each of them hears of it', async () => {
+test('a report goes from its author to their leader, and each of them hears of it', async () => {
   const counted = { orderAmount: '99', callRecord: 99, reviewId: 1004, lastPlan: '' }
   const sent = { ...today, ...texts, ...counted, applyStatus: 0 }
   expect(await ask('car', 'POST report/create', sent)).toMatchObject({ status: 0 })
@@ -154,4 +154,39 @@ test('the next report shows what was planned in the last one that was submitted'
   await ask('car', 'POST report/create', { ...today, ...texts, nextPlan: '草稿', applyStatus: 0 })
   expect(await planned(1)).toBe('催款')
   expect(await planned(0)).not.toBe('催款')
+})
+
+describe('a server in another time zone', () => {
+  afterEach(() => {
+    vi.unstubAllEnvs()
+    vi.useRealTimers()
+  })
+
+  test.each(['UTC', 'America/New_York', 'Asia/Shanghai'])(
+    'in %s keeps the days of the phone',
+    async zone => {
+      vi.stubEnv('TZ', zone)
+      expect(new Date(0).toLocaleString('en', { timeZoneName: 'long' })).toContain(
+        { UTC: 'Universal', 'America/New_York': 'Eastern', 'Asia/Shanghai': 'China' }[zone],
+      )
+      // In Shanghai, Monday the 28th has just begun.
+      vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-28T00:10+08:00') })
+      startServer()
+      const beginDate = Date.parse('2026-12-28T00:00+08:00')
+      const endDate = Date.parse('2027-01-03T23:59:59+08:00')
+      const sent = { ...texts, type: '2', beginDate, endDate, applyStatus: 0 }
+      await ask('car', 'POST report/create', sent)
+      const { id } = await newest('car')
+      await ask('car', 'POST report/modify', { ...sent, id })
+      expect(await newest('car')).toMatchObject({
+        beginDate,
+        endDate,
+        beginTimeStr: '【2026-12-28】',
+        endTimeStr: '【2027-01-03】',
+      })
+
+      const visit = { isSubmit: 0, visitDate: '2026-12-28' }
+      expect(await ask('car', 'POST visit/create', visit)).toMatchObject({ status: 0 })
+    },
+  )
 })

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
 import type { CustomerRecord } from '../../src/records/customer'
-import { orderRecord } from '../../server/routes/orders'
+import { orderRecord } from '../../server/business/orders'
 import { settings } from '../../server/settings'
 import { createSite } from '../../server/site'
 import { ask, memberOf, server, startServer } from './ask'
@@ -106,7 +106,7 @@ it.each([
 it.each([
   ['approve', '同意'],
   ['refuse', '驳回'],
-])('tells the proposer what a decision to %s has made of his trial', async (path, deed) => {
+])('tells the proposer what a decision to %s has made of the trial', async (path, deed) => {
   const { inboxes, trialMolds } = server.world
   const { id, moldName, proposer } = trialMolds.find(
     ({ approver, status }) => approver === 1003 && status === '待审阅',

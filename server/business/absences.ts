@@ -1,10 +1,10 @@
 // Leave and business trips: who knows of them, and how they are decided about. That is done outside of the app.
+import { find, refuse, refuseForm } from '../http.ts'
+import type { Absence, Staff } from '../kept.ts'
+import type { World } from '../world.ts'
 import { seesSubmitted } from './access.ts'
-import { find, refuse, refuseForm } from './http.ts'
 import { inform } from './inbox.ts'
-import type { Absence, Staff } from './kept.ts'
 import { namesOf, reviewerFor } from './reports.ts'
-import type { World } from './world.ts'
 
 export const absenceWords = { Leave: '请假申请', Evection: '出差申请' }
 export type AbsenceKind = keyof typeof absenceWords
@@ -20,7 +20,7 @@ export const isDraft = ({ approvalStatus }: Absence) => approvalStatus === '0'
 
 const newestFirst = (one: Absence, other: Absence) => other.createTime - one.createTime
 
-/** What a member's list shows, the newest first: his own, and what others have submitted that he may see. */
+/** What a member's list shows, the newest first: their own, and what others have submitted that they may see. */
 export const absencesFor = <Row extends Absence>(world: World, me: Staff, rows: Row[]) =>
   rows
     .filter(row => row.creator === me.id || (!isDraft(row) && seesSubmitted(world, me, row)))

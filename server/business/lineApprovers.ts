@@ -1,7 +1,7 @@
 // Who approves what is ordered from a supplier.
-import type { LineApprover } from '../src/records/orderForm.ts'
+import type { LineApprover } from '../../src/records/orderForm.ts'
+import type { World } from '../world.ts'
 import { currencyOf } from './codes.ts'
-import type { World } from './world.ts'
 
 /** Suppliers whose products need somebody's word, have one approver for all, may name one, or have none. */
 const ways = [

@@ -1,11 +1,11 @@
 // The approval of orders, and of the applications to change or to cancel them. It is given outside of the app.
-import { orderKind } from '../src/records/order.ts'
-import { find, refuse, refuseForm } from './http.ts'
+import { orderKind } from '../../src/records/order.ts'
+import { find, refuse, refuseForm } from '../http.ts'
+import type { Order, OrderApplication, Staff } from '../kept.ts'
+import type { World } from '../world.ts'
+import { tell } from './activities.ts'
 import { inform, settle } from './inbox.ts'
-import type { Order, OrderApplication, Staff } from './kept.ts'
-import { tell } from './routes/activities.ts'
-import { kindOfOrder, orderState } from './routes/orders.ts'
-import type { World } from './world.ts'
+import { kindOfOrder, orderState } from './orders.ts'
 
 interface Step {
   what: string

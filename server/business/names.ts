@@ -1,5 +1,5 @@
 // What records are called where they are named among others: in messages, and in the list of all activities.
-import type { Owned, OwnedKind } from './kept.ts'
+import type { Owned, OwnedKind } from '../kept.ts'
 
 export const kindNames: Record<OwnedKind | 'PoolCustomer', string> = {
   Customer: '客户',

@@ -1,6 +1,6 @@
 // The dictionaries and code tables that the forms choose from.
-import type { CodeDetailEntry, DictEntry } from '../src/records/codes.ts'
-import type { ProductCategory } from '../src/records/product.ts'
+import type { CodeDetailEntry, DictEntry } from '../../src/records/codes.ts'
+import type { ProductCategory } from '../../src/records/product.ts'
 import { developmentStages } from './developmentStages.ts'
 
 const numbered = (names: string): DictEntry[] =>

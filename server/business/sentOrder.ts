@@ -1,5 +1,6 @@
 // An order as its forms send it.
 import type { Context } from 'hono'
+import { orderKinds } from '../../src/records/order.ts'
 import { body, type Sent } from '../http.ts'
 import { timeOf } from '../time.ts'
 
@@ -59,3 +60,7 @@ export type SentOrder = Sent<typeof order>
 export type SentOrderLine = Sent<typeof item>
 
 export const sentOrder = (c: Context) => body(c, order)
+
+/** What the form of a sale or of a purchase calls its rows. */
+export const wordsOf = ({ salesForm }: SentOrder) =>
+  salesForm ? orderKinds.sale : orderKinds.purchase

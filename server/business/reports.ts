@@ -1,14 +1,14 @@
 // What visit reports and work reports have in common: whom they are for, and who is told what becomes of them.
+import { refuse } from '../http.ts'
+import type { Staff, Submitted } from '../kept.ts'
+import type { World } from '../world.ts'
 import { seesSubmitted } from './access.ts'
-import { refuse } from './http.ts'
 import { inform, settle } from './inbox.ts'
-import type { Staff, Submitted } from './kept.ts'
-import type { World } from './world.ts'
 
 const words = { CustomVisit: '客户拜访报告', WorkReport: '工作报告' }
 type ReportKind = keyof typeof words
 
-/** Whoever leads the author reviews; where nobody does, an administrator or another leader. Nobody reviews his own. */
+/** Whoever leads the author reviews; where nobody does, an administrator or another leader. Nobody reviews their own. */
 export function reviewerFor({ staff }: World, author: Staff) {
   const others = staff.filter(member => member !== author)
   return (

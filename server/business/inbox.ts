@@ -1,7 +1,7 @@
 // What members are told of each other's work.
-import { kinds, type KindName } from '../src/records/kinds.ts'
-import type { OwnedKind, Staff } from './kept.ts'
-import type { World } from './world.ts'
+import { kinds, type KindName } from '../../src/records/kinds.ts'
+import type { OwnedKind, Staff } from '../kept.ts'
+import type { World } from '../world.ts'
 
 /** The category of the notices about a record that has an owner. */
 export const noticeCategory: Record<OwnedKind, string> = {
@@ -52,7 +52,7 @@ export function settle(world: World, kind: KindName, id: number) {
   }
 }
 
-/** A member has looked at a record: the notices that led him there are read. */
+/** A member has looked at a record: the notices that led there are read. */
 export function markSeen(world: World, { id: memberId }: Staff, kind: KindName, id: number) {
   for (const notice of world.inboxes.get(memberId)?.notices ?? []) {
     const isAboutIt = notice.resourceCode === kinds[kind].code && notice.resourceId === id

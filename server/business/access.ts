@@ -1,8 +1,8 @@
 // Who may see a record, work with it and dispose of it.
-import { rights, type Right } from '../src/records/rights.ts'
-import { find, refuse } from './http.ts'
-import type { Owned, OwnedKind, OwnedKinds, Staff, Submitted } from './kept.ts'
-import type { World } from './world.ts'
+import { rights, type Right } from '../../src/records/rights.ts'
+import { find, refuse } from '../http.ts'
+import type { Owned, OwnedKind, OwnedKinds, Staff, Submitted } from '../kept.ts'
+import type { World } from '../world.ts'
 
 export const hasRight = (me: Staff, right: Right) => me.rights.includes(rights[right])
 
@@ -16,7 +16,7 @@ export const reportsTo = (member: Staff | undefined, me: Staff) =>
 
 /**
  * What a member may do: an ADMIN disposes of the record, an EDITOR changes it, a MEMBER adds to it.
- * The business person of an order edits it, whether he is in its team or not.
+ * The business person of an order edits it, in its team or not.
  */
 export function roleOf(world: World, me: Staff, kind: OwnedKind, record: Owned) {
   const isOwner = record.ownerId === me.id && !record.pooled
@@ -32,7 +32,7 @@ export const takesPart = (world: World, me: Staff, kind: OwnedKind, record: Owne
   (record.businessId === me.id ||
     world.matesOf(kind, record.id).some(({ league }) => league === me.id))
 
-/** Whether a record is the member's or his people's, or he takes part in it. */
+/** Whether a record is the member's or their people's, or they take part in it. */
 export function involves(world: World, me: Staff, kind: OwnedKind, record: Owned) {
   if (roleOf(world, me, kind, record) !== 'NONE') return true
   const owner = world.staff.find(({ id }) => id === record.ownerId)

@@ -1,10 +1,10 @@
 // Visits as the dashboards count them; the lists behind their figures find them here, too.
-import type { Sent } from './http.ts'
-import type { Customer, Staff, VisitReport } from './kept.ts'
+import type { Sent } from '../http.ts'
+import type { Customer, Staff, VisitReport } from '../kept.ts'
+import type { World } from '../world.ts'
+import { isWithin } from './departments.ts'
 import { reportsIn } from './reports.ts'
-import { isWithin } from './routes/members.ts'
 import { inSpan } from './search.ts'
-import type { World } from './world.ts'
 
 /** The department and the time of a figure. */
 export const figureSpan = {
@@ -38,7 +38,7 @@ export const visitQuery = {
 }
 export type VisitQuery = Sent<typeof visitQuery>
 
-export interface Visit {
+interface Visit {
   report: VisitReport
   customer: Customer
 }

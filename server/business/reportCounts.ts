@@ -1,25 +1,25 @@
 // What is counted for a work report: the records that the lists behind its counters show.
-import { kinds } from '../src/records/kinds.ts'
-import { amountOf, sumOf } from '../src/records/money.ts'
-import { orderAmount } from '../src/records/order.ts'
-import type { ReportCounts } from '../src/records/workReport.ts'
+import { kinds } from '../../src/records/kinds.ts'
+import { amountOf, sumOf } from '../../src/records/money.ts'
+import { orderAmount } from '../../src/records/order.ts'
+import type { ReportCounts } from '../../src/records/workReport.ts'
+import { find } from '../http.ts'
+import type { Customer, Note, Order, Staff, VisitReport } from '../kept.ts'
+import type { World } from '../world.ts'
 import { hasRight, reportsTo, sees, seesSubmitted } from './access.ts'
-import { find } from './http.ts'
-import type { Customer, Note, Order, Staff, VisitReport } from './kept.ts'
-import { mayRead } from './routes/activities.ts'
-import { ordersFor, stands, type OrderQuery } from './routes/orderLists.ts'
-import { written } from './routes/orders.ts'
-import { isHeld } from './routes/partnerLists.ts'
-import type { World } from './world.ts'
+import { mayRead } from './activities.ts'
+import { ordersFor, stands, type OrderQuery } from './orderSearch.ts'
+import { written } from './orders.ts'
+import { isHeld } from './partners.ts'
 
 /** Whose records count, and of which time. */
-export interface Period {
+interface Period {
   authors: Set<number>
   from: number
   to: number
 }
 
-/** What an author has done in a time, and his people too if they count. */
+/** What an author has done in a time, and the author's people too if they count. */
 export function periodOf(world: World, authorId: unknown, from = 0, to = 0, withPeople = false) {
   const author = find(world.staff, authorId, '该人员不存在')
   const people = world.staff.filter(member => withPeople && reportsTo(member, author))
@@ -29,7 +29,7 @@ export function periodOf(world: World, authorId: unknown, from = 0, to = 0, with
 const isIn = ({ authors, from, to }: Period, author: number, time: number) =>
   time >= from && time <= to && authors.has(author)
 
-/** Whoever leads the author reads all that he has counted for himself. */
+/** Whoever leads the author reads all that the author has counted. */
 const mayCount = (world: World, me: Staff, note: Note) =>
   reportsTo(
     world.staff.find(({ id }) => id === note.creator),

@@ -1,11 +1,11 @@
 // The approval of customers and suppliers. It is given outside of the app, by whom the owner has chosen for it.
-import { partners } from '../src/records/partner.ts'
+import { partners } from '../../src/records/partner.ts'
+import { find, refuse, refuseForm } from '../http.ts'
+import type { Partner, PartnerKind, Staff } from '../kept.ts'
+import type { World } from '../world.ts'
+import { tell } from './activities.ts'
 import { isInApproval, mayDecide } from './approvals.ts'
-import { find, refuse, refuseForm } from './http.ts'
 import { inform, noticeCategory, settle } from './inbox.ts'
-import type { Partner, PartnerKind, Staff } from './kept.ts'
-import { tell } from './routes/activities.ts'
-import type { World } from './world.ts'
 
 /** What waits for a member's decision, the newest first. */
 export const partnersToApprove = (world: World, me: Staff, kind: PartnerKind) =>

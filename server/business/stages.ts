@@ -1,6 +1,6 @@
 // The stages of the business lines, and the chance of winning that each stands for.
-import { serviceType, type ChanceStage } from '../src/records/chance.ts'
-import type { Opportunity } from './kept.ts'
+import { serviceType, type ChanceStage } from '../../src/records/chance.ts'
+import type { Opportunity } from '../kept.ts'
 
 /** By service type: each stage, and the steps that make it up. */
 const stageNames: Record<number, Record<string, string>> = {

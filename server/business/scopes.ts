@@ -1,9 +1,9 @@
 // What the lists of orders and pre-orders have in common: their scopes, and the sums of what they show.
-import { sumOf } from '../src/records/money.ts'
-import type { CurrencyTotal } from '../src/records/order.ts'
+import { sumOf } from '../../src/records/money.ts'
+import type { CurrencyTotal } from '../../src/records/order.ts'
+import type { OwnedKind, OwnedKinds, Staff } from '../kept.ts'
+import type { World } from '../world.ts'
 import { involves, reportsTo, takesPart } from './access.ts'
-import type { OwnedKind, OwnedKinds, Staff } from './kept.ts'
-import type { World } from './world.ts'
 
 const scopes = [
   { id: 'All', name: '全部订单' },

@@ -1,5 +1,5 @@
 // How far a customer has been developed: the stages, and what is to be reached in each.
-import type { CodeDetailEntry } from '../src/records/codes.ts'
+import type { CodeDetailEntry } from '../../src/records/codes.ts'
 
 /** By customer type. */
 const stages: Record<string, Record<string, string>> = {
@@ -19,7 +19,7 @@ const stages: Record<string, Record<string, string>> = {
 }
 
 /** A stage belongs to a customer type, an objective to its stage, too. */
-export interface StageEntry extends CodeDetailEntry {
+interface StageEntry extends CodeDetailEntry {
   cvParm1: string
   /** "0" for a stage, the code of its stage for an objective. */
   cvParm2: string

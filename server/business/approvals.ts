@@ -1,10 +1,10 @@
 // Customers and suppliers are approved before business is done with them: their states, and how they are submitted.
 // partnerApprovals.ts decides.
-import { partners, type AuditEntry } from '../src/records/partner.ts'
-import { refuse } from './http.ts'
+import { partners, type AuditEntry } from '../../src/records/partner.ts'
+import { refuse } from '../http.ts'
+import type { Partner, PartnerKind, Staff } from '../kept.ts'
+import type { World } from '../world.ts'
 import { inform, settle } from './inbox.ts'
-import type { Partner, PartnerKind, Staff } from './kept.ts'
-import type { World } from './world.ts'
 
 interface Approvable {
   approvalStatus: string

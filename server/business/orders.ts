@@ -1,0 +1,91 @@
+// An order: what it says, and who may read it.
+import { amountOf } from '../../src/records/money.ts'
+import {
+  businessLine,
+  lineAmount,
+  orderAmount,
+  orderKind,
+  orderStates,
+  type OrderRecord,
+} from '../../src/records/order.ts'
+import { find, refuse } from '../http.ts'
+import type { Order, Staff } from '../kept.ts'
+import type { World } from '../world.ts'
+import { involves, need } from './access.ts'
+import { companyName, currencyOf, dictName } from './codes.ts'
+import { deptName } from './departments.ts'
+
+export const kindOfOrder = ({ orderBizType }: Order) =>
+  orderBizType === '1' ? 'CarOrder' : 'Orders'
+
+export const orderState = (code: string) =>
+  orderStates.find(state => state.code === code)?.name ?? ''
+
+/** The customer of a sales order, the supplier of a purchase order. */
+export const partnerOf = ({ customers, suppliers }: World, { customerId, supplierId }: Order) =>
+  customerId
+    ? customers.find(({ id }) => id === customerId)
+    : suppliers.find(({ id }) => id === supplierId)
+
+/** The opportunities that an order of the customer may lead back to: the customer's own. */
+export const chancesOf = ({ opportunities }: World, customerId?: number, ids: number[] = []) =>
+  ids.filter(id => opportunities.some(one => one.id === id && one.customerId === customerId))
+
+const nameOf = ({ staff }: World, id: number | null) =>
+  staff.find(member => member.id === id)?.name ?? ''
+
+/** An amount as it is read. */
+export const written = (amount: number) =>
+  amount.toLocaleString('en-US', { maximumFractionDigits: 3 })
+
+/** A draft may have none yet. */
+const deliveryModes = new Map([
+  ['1', '自提'],
+  ['2', '配送'],
+])
+
+/** An order as its detail and its forms read it. */
+export function orderRecord(world: World, order: Order): OrderRecord {
+  const partner = partnerOf(world, order)
+  const { name, unit, rate } = currencyOf(order.currencyKey)
+  const amount = orderAmount(order)
+  const { price } = orderKind(order)
+  return {
+    ...order,
+    typeValue: orderKind(order).name,
+    statusValue: orderState(order.statusKey),
+    orderBizTypeStr: businessLine(order.orderBizType),
+    businessName: nameOf(world, order.businessId),
+    createName: nameOf(world, order.creator),
+    deptName: deptName(world, order.deptId),
+    deptCenterId: find(world.staff, order.ownerId).deptCenterId,
+    fullName: partner?.fullName ?? '',
+    enpId: partner?.enpId,
+    chanceId: order.chanceIds?.[0] ?? null,
+    currencyValue: name,
+    priceUnit: unit,
+    countPrice: written(amount),
+    priceAndCost: order.orderBizType === '1' ? amountOf(amount, rate) : amount,
+    creditedValue: order.creditedKey === '1' ? '是' : '否',
+    tradeClauseValue: dictName('tradeClause', order.tradeClauseKey),
+    sellCompanyValue: companyName(order.sellerCompanyKey),
+    buyerCompanyValue: companyName(order.buyerCompanyKey),
+    deliveryModeValue: deliveryModes.get(order.deliveryModeKey) ?? '',
+    items: order.items.map(item => ({
+      ...item,
+      [price === 'salePrice' ? 'saleCountPrice' : 'purchaseCountPrice']: written(
+        lineAmount(order, item),
+      ),
+    })),
+  }
+}
+
+const noOrder = 9999
+
+/** An order for a member who takes part in it. */
+export function orderSeenBy(world: World, me: Staff, id: unknown) {
+  need(me, 'seeOrders')
+  const order = find([...world.carOrders, ...world.orders], id, '该订单不存在', noOrder)
+  if (!involves(world, me, kindOfOrder(order), order)) refuse('您无权查看该订单', noOrder)
+  return order
+}

@@ -1,0 +1,47 @@
+// How customers and suppliers are found, by the conditions of a list or by a name that is taken.
+import type { Sent } from '../http.ts'
+import type { Partner, PartnerKind } from '../kept.ts'
+import type { World } from '../world.ts'
+import { typeOf } from './partners.ts'
+import { inSpan, isNamed, timeQuery } from './search.ts'
+
+export const partnerQuery = {
+  ...timeQuery,
+  ptype: String,
+  fullName: String,
+  ownerIdArray: [Number],
+  custTypeArray: [String],
+  supTypeArray: [String],
+  poolIds: [Number],
+}
+
+const partnersOf = (world: World, kind: PartnerKind): Partner[] => world.owned[kind]
+
+/** Tells the partners that the conditions of a list let through. */
+export function matching(query: Sent<typeof partnerQuery>) {
+  const { ownerIdArray: owners = [], poolIds: pools = [] } = query
+  const types = query.custTypeArray ?? query.supTypeArray ?? []
+  const isInTime = inSpan(query)
+  return (partner: Partner) =>
+    isNamed(partner.fullName, query.fullName) &&
+    isInTime(partner.createTime) &&
+    (!owners.length || owners.includes(partner.ownerId)) &&
+    (!types.length || types.includes(typeOf(partner))) &&
+    (!pools.length || pools.includes(partner.poolId))
+}
+
+/** Tells the partners of a pool whose names hold this one. */
+export const namesakesOf =
+  (fullName: string, inPool: unknown) =>
+  ({ fullName: name, poolId, delFlag }: Partner) =>
+    poolId === Number(inPool) && delFlag !== '1' && name.includes(fullName.trim())
+
+/** Whether another partner of the pool has this name. */
+export const isTaken = (
+  world: World,
+  kind: PartnerKind,
+  { fullName = '', poolId, id }: { fullName?: string; poolId?: unknown; id?: unknown },
+) =>
+  partnersOf(world, kind)
+    .filter(namesakesOf(fullName, poolId))
+    .some(partner => partner.fullName === fullName.trim() && partner.id !== Number(id))

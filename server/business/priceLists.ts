@@ -1,0 +1,17 @@
+// Whose prices a member sees.
+import { find, refuse } from '../http.ts'
+import type { PriceList, Staff } from '../kept.ts'
+import type { World } from '../world.ts'
+import { reportsTo } from './access.ts'
+
+export function seesPrices({ staff }: World, me: Staff, { ownerId, deptCenterId }: PriceList) {
+  const owner = staff.find(({ id }) => id === ownerId)
+  return deptCenterId === me.deptCenterId || reportsTo(owner, me)
+}
+
+/** A price list for somebody who may sell by it. */
+export function priceListFor(world: World, me: Staff, id: unknown, missing = '该价格表不存在') {
+  const priceList = find(world.priceLists, id, missing)
+  if (!seesPrices(world, me, priceList)) refuse('您无权查看该价格表')
+  return priceList
+}
