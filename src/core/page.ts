@@ -10,6 +10,7 @@ import {
   stack,
   windowsBelow,
   type Address,
+  type WindowName,
 } from '@/platform/windows'
 import { askWith, type AskOptions } from './ask'
 import { handOverAll, received, type HandOffs, type Key, type Start } from './handOff'
@@ -38,7 +39,7 @@ export function usePage() {
 
   return {
     ...boxes,
-    windowName: window.name,
+    windowName: window.name as WindowName,
     address: window.address,
     callText,
     publish,

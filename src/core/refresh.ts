@@ -1,16 +1,30 @@
 // Which windows show a record, and when they load again.
 import { watch } from 'vue'
-import { callWindow, evaluate, nameOf, stack, type OpenWindow } from '@/platform/windows'
-import { kinds, type Kind, type KindName } from '@/records/kinds'
+import {
+  callWindow,
+  evaluate,
+  nameOf,
+  stack,
+  type Address,
+  type OpenWindow,
+  type WindowName,
+} from '@/platform/windows'
+import { kinds, type KindName } from '@/records/kinds'
 
 /** A call by the name of its window. */
-type WindowCall = [window: string, call: string]
+export type WindowCall = [window: WindowName, call: string]
+
+/** A name that no window has doesn't compile. */
+interface Shown {
+  page?: Address
+  lists?: readonly WindowName[]
+}
 
 /** What has the windows that show such records load again. */
 function callsFor(names: KindName[]) {
   const calls = new Map<string, string>()
   for (const name of names) {
-    const { lists = [], page }: Kind = kinds[name]
+    const { lists = [], page }: Shown = kinds[name]
     if (page) calls.set(nameOf(page), 'reload()')
     for (const list of lists) calls.set(list, 'reloadData()')
   }

@@ -1,10 +1,17 @@
 // Changing something on the server, from the check to the way out.
-import { closeWindow, evaluate, stack, windowsBelow, type OpenWindow } from '@/platform/windows'
+import {
+  closeWindow,
+  evaluate,
+  stack,
+  windowsBelow,
+  type OpenWindow,
+  type WindowName,
+} from '@/platform/windows'
 import { kinds, type Kind, type KindName } from '@/records/kinds'
 import { askWith, type AskOptions } from './ask'
 import type { Confirmation } from './boxes'
 import { areStored, endStay, isLeaving, type Host } from './host'
-import { reloadWhenSeen, reloadWindows } from './refresh'
+import { reloadWhenSeen, reloadWindows, type WindowCall } from './refresh'
 import type { Call, ReplyEnvelope } from './request'
 
 /** What keeps a change from being sent: a message for the user, or false when he knows already. */
@@ -22,9 +29,9 @@ export interface Change extends AskOptions {
   /** The kinds of the changed records: the windows that show such records load again. */
   changes?: KindName[]
   /** What else is to be called, by window. */
-  calls?: [window: string, call: string][]
+  calls?: WindowCall[]
   /** The windows of the earlier steps: they close, too. Until then they send nothing themselves. */
-  closes?: string[]
+  closes?: WindowName[]
   /** The change is what the window was for: it closes. */
   leaves?: boolean
   /** Whether a refusal means that there is nothing left to change: the windows close then, too. */

@@ -8,6 +8,10 @@ import { getLocVal } from './store'
 export interface Register {}
 export type Address = Register extends { pages: infer Pages } ? keyof Pages & string : string
 
+type LastPart<Path extends string> = Path extends `${string}/${infer Rest}` ? LastPart<Rest> : Path
+/** What a window is called unless its opener names it. */
+export type WindowName = LastPart<Address>
+
 /** Fetches the code of a screen. */
 export type LoadScreen = () => Promise<unknown>
 
@@ -82,8 +86,7 @@ export const stack = shallowReactive<OpenWindow[]>([])
 /** Windows that were left while they send: they wait out of sight for the answer. */
 export const waiting = shallowReactive<OpenWindow[]>([])
 
-/** A window is named after its address, unless its opener says otherwise. */
-export const nameOf = (address: string) => address.split('/').at(-1)!
+export const nameOf = (address: Address) => address.split('/').at(-1) as WindowName
 
 let opened = 0
 
@@ -118,7 +121,7 @@ export const windowsBelow = (window: OpenWindow, names: string[]) =>
   stack.filter(one => one.id < window.id && names.includes(one.name) && goTogether(one, window))
 
 /** Brings an open window forward as it stands, unless it holds another page or was started for another record. */
-export function openWindow(address: Address, name = nameOf(address), base = false) {
+export function openWindow(address: Address, name: string = nameOf(address), base = false) {
   const at = stack.findLastIndex(window => window.name === name)
   const open = stack[at]
   if (open?.address === address && isStartedFor(open) && goTogether(open, stack.at(-1))) {

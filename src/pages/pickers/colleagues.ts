@@ -5,6 +5,7 @@ import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { me } from '@/core/rights'
 import { usePagedList } from '@/parts/list/pagedList'
+import type { WindowName } from '@/platform/windows'
 import type { MemberRecord, NamedColleague } from '@/records/member'
 import type { TeamAddItem } from '@/records/team'
 
@@ -172,7 +173,7 @@ export const asTeamItem = (
 /** Sends colleagues into the team on screen below, which then shows them. */
 export function useTeamAdd({ ResourceType }: WorkmatePickRequest) {
   const { send } = usePage()
-  const { pageName = '' } = received('TeamObj')
+  const { pageName } = received('TeamObj')
   return (colleagues: TeamAddItem[]) =>
     send({
       request: ['POST', path`member/league/batchAdd/${ResourceType}`, colleagues],
@@ -180,7 +181,7 @@ export function useTeamAdd({ ResourceType }: WorkmatePickRequest) {
       done: '添加成功！',
       calls: [
         ['TeamMembers', 'getData()'],
-        [pageName, 'getRecord()'],
+        [pageName as WindowName, 'getRecord()'],
       ],
       leaves: true,
     })

@@ -26,7 +26,6 @@ export function useNameCheck(kind: PartnerKind) {
 export function useCreation(kind: PartnerKind) {
   const { send } = usePage()
   const { path, word } = partners[kind]
-  const steps = [`Add${kind}`, 'Upload', 'AddDemand', 'AddContact']
   return (record: () => object, check?: Change['check']) =>
     send({
       check,
@@ -34,7 +33,7 @@ export function useCreation(kind: PartnerKind) {
       loading: `${word}创建中……`,
       done: `${word}创建成功！`,
       changes: [kind],
-      closes: steps,
+      closes: [`Add${kind}`, 'Upload', 'AddDemand', 'AddContact'],
       leaves: true,
     })
 }

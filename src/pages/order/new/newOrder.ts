@@ -57,7 +57,7 @@ export const isLatest = (order: NewOrder) => order === latest.get(order.draftKey
 export const entryOf = {
   sale: { window: 'AddOrder', draft: 'comeBackValueByOrder' },
   purchase: { window: 'AddPurchaseOrder', draft: 'comeBackValueByPurchOrder' },
-}
+} as const
 export type NewOrderKind = keyof typeof entryOf
 
 type Context = Partial<StoredRecords['goToOrderList']>
