@@ -53,7 +53,7 @@ async function add(locations: string, isDefault = false) {
   await see(locations)
 }
 
-test('the addresses of a new customer wait on the phone until he is created', async () => {
+test('the addresses of a new customer wait on the phone until it is created', async () => {
   openFrom('AddCustomer', { FunName: 'setAddress', title: '收货地址选择' })
   await see('暂无相关数据')
   await add('一号路')
@@ -64,6 +64,11 @@ test('the addresses of a new customer wait on the phone until he is created', as
   await add('二号路', true)
   await add('三号路', true)
   expect(rows()).toEqual(['三号路默认地址', '二号路', '一号路'])
+  edit(2)
+  await tap('默认地址')
+  await tap('保存')
+  await at('AddressList')
+  expect(rows()).toEqual(['三号路', '二号路', '一号路默认地址'])
   await tap('二号路')
   await at('AddCustomer')
   expect(told()![0]).toMatchObject({

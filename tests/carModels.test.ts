@@ -5,7 +5,7 @@ import { back, front, gone, onTop, see, sent, server, start, tap } from './scree
 const openDetail = (account: 'car' | 'manager', id = 3001) =>
   start('CarModelDetail', 'CarModel/CarModelDetail', { CarModelDetailID: String(id) }, account)
 
-it('lists all car models until the user asks for his own, and is searched in the same scope', async () => {
+it('lists all car models until the user asks for their own, and is searched in the same scope', async () => {
   start('CarModel', 'CarModel/CarModel', { selectDropDownID: '1' })
   const all = { pageNum: 1, pageSize: 20, ptype: 0 }
   expect(await sent('POST carmodel/queryPage')).toEqual(all)

@@ -90,7 +90,7 @@ test.each([
   await see('姓名：李明明')
 })
 
-test('somebody known may lack an own department: only what keeps him from being saved is marked', async () => {
+test('somebody known may lack an own department: only what keeps them from being saved is marked', async () => {
   openContacts()
   await see('姓名：李明')
   server.world.contacts[0].deptId = ''
@@ -104,7 +104,7 @@ test('somebody known may lack an own department: only what keeps him from being 
 
 it.each<[string, object, Account, [number, number, number]]>([
   ['the owner', customer, 'car', [1, 10, 10]],
-  ['his leader, who has no say', customer, 'manager', [1, 0, 0]],
+  ['their leader, who has no say', customer, 'manager', [1, 0, 0]],
   ['an administrator', customer, 'admin', [1, 10, 10]],
   [
     'the owner of an opportunity',
@@ -118,7 +118,7 @@ it.each<[string, object, Account, [number, number, number]]>([
     'car',
     [0, 0, 0],
   ],
-])('offers %s what he may change', async (_, context, account, [adds, edits, deletes]) => {
+])('offers %s what they may change', async (_, context, account, [adds, edits, deletes]) => {
   openContacts(context, account)
   await see('姓名：')
   expect([keys('新建联系人'), keys('编辑'), keys('删除')]).toEqual([adds, edits, deletes])

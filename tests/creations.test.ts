@@ -22,7 +22,7 @@ test('a new product that was left while it was saved comes back as a whole when 
   await see('PP X1')
 })
 
-test('whoever goes back while his product is saved creates no second one', async () => {
+test('whoever goes back while their product is saved creates no second one', async () => {
   await reachPictures()
   server.nextCall('product/create', { delay: 300 })
   await tap('保存')

@@ -37,7 +37,7 @@ interface Case {
   feed?: object[]
   account?: Account
 }
-/** Opens the detail of a customer as the server answers him this once. */
+/** Opens the detail of a customer as the server answers it this once. */
 function visit({ role = 'ADMIN', change, feed = [note], account }: Case = {}) {
   start(
     'CustomerDetail',
@@ -179,7 +179,7 @@ it.each<[string, Case, string[], boolean, boolean]>([
     true,
     true,
   ],
-])('offers %s what he may do', async (_, situation, actions, writes, edits) => {
+])('offers %s what they may do', async (_, situation, actions, writes, edits) => {
   visit(situation)
   await see('客户要样板')
   await expect.poll(menu).toEqual(actions)

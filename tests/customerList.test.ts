@@ -202,7 +202,7 @@ test('a customer who has moved to the next page meanwhile stands once, and one t
   await shown(11, 30)
 })
 
-test('a new customer starts with his business type', async () => {
+test('a new customer starts with its business type', async () => {
   open('car')
   await tap('新建客户')
   await tap('手工输入')

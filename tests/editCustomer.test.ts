@@ -52,6 +52,13 @@ test('a change is saved once, with the files of every kind that the customer has
   await see('该功能即将开放')
 })
 
+test('files that the server has not listed stay with the customer', async () => {
+  const customer = edit({ credentials: '7,8' })
+  server.nextCall(`customer/${customer.id}`, { status: 0, data: customer })
+  await tap('保存')
+  expect(await sent('PUT customer/modify')).toMatchObject({ credentials: '7,8' })
+})
+
 test.each([
   ['客户名称', ' ', '请填写客户名称'],
   ['客户地址', '', '请填写客户地址'],
@@ -129,7 +136,7 @@ test('a customer that may be submitted goes on to the approver', async () => {
   expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 
-test('nobody is chosen to approve a customer while it is saved without him', async () => {
+test('nobody is chosen to approve a customer while it is saved without an approver', async () => {
   edit()
   await see('保存并提交')
   server.nextCall('customer/modify', { delay: 200 })

@@ -4,9 +4,21 @@ import { notices } from '@/platform/alerts'
 import { getLocVal, setLocVal } from '@/platform/store'
 import { waiting } from '@/platform/windows'
 import { settings } from '../server/settings'
-import { back, front, gone, open, see, sent, server, start, tap, type, windows } from './screen'
+import {
+  back,
+  front,
+  gone,
+  onTop,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+  windows,
+} from './screen'
 
-const inFront = (name: string) => expect.poll(() => windows().at(-1)).toBe(name)
 const field = (name: string) =>
   front().querySelector<HTMLTextAreaElement>(`[placeholder="${name}"]`)
 
@@ -14,7 +26,7 @@ const contact = { id: 2001, code: 'Customer', resourceType: 'Customer', enpId: 2
 
 async function fillContact() {
   start('CRMLogin', 'CRMLogin', { userCode: 'car', noLoginTime: '1' })
-  await inFront('Home')
+  await onTop('Home')
   setLocVal('ContactObj', JSON.stringify({ ...contact, pageName: 'CustomerDetail' }))
   open('Contact', 'Contact/Contact')
   await see('姓名：李明')
@@ -34,21 +46,36 @@ test.each([
     await tap('完成')
     await sent('POST contact/create')
     back()
-    await inFront('Contact')
+    await onTop('Contact')
     await see(word)
-    await inFront('AddContact')
+    await onTop('AddContact')
     expect(field('请输入姓名（必填）')!.value).toBe('宋雅')
     await tap('完成')
-    await inFront('Contact')
+    await onTop('Contact')
     await see('姓名：宋雅')
     expect(waiting).toHaveLength(0)
   },
 )
 
+test('a list that may have changed is read again until that has worked', async () => {
+  await fillContact()
+  server.nextCall('contact/create', { drop: 'answer' })
+  await tap('完成')
+  await see('网络不给力，请稍后重试！')
+  server.nextCall('contact/queryContactIdList', { drop: true })
+  back()
+  await sent('POST contact/queryContactIdList', 2)
+  await gone('宋雅')
+  open('Settings', 'Settings')
+  await see('退出登录')
+  back()
+  await see('姓名：宋雅')
+})
+
 test('a list that was left while it deleted stays away when that fails, and covers no form', async () => {
   await fillContact()
   back()
-  await inFront('Contact')
+  await onTop('Contact')
   await tap('删除')
   server.nextCall('contact/delete', { drop: true, delay: 50 })
   await tap('确定')
@@ -88,15 +115,15 @@ async function signIn(account: string) {
   await tap('登录')
 }
 
-test('whose session ends goes on where he was, and what he had sent arrives', async () => {
+test('whose session ends goes on where they were, and what they had sent arrives', async () => {
   await fillContact()
   server.endSessions()
   await tap('完成')
   await see('用户凭证已过期，请重新登录')
   expect(notices.alerts).toHaveLength(1)
-  await inFront('CRMLogin')
+  await onTop('CRMLogin')
   await signIn('car')
-  await inFront('Contact')
+  await onTop('Contact')
   await see('姓名：宋雅')
   await sent('POST contact/create', 2)
 })
@@ -105,9 +132,9 @@ test('another user finds nothing of the one whose session has ended', async () =
   await fillContact()
   server.endSessions()
   await tap('完成')
-  await inFront('CRMLogin')
+  await onTop('CRMLogin')
   await signIn('engineering')
-  await inFront('Home')
+  await onTop('Home')
   expect(windows()).toEqual(['CRMLogin', 'Home'])
   expect(getLocVal('ContactObj')).toBe('')
   await gone('宋雅')
@@ -116,16 +143,16 @@ test('another user finds nothing of the one whose session has ended', async () =
 
 test('whoever signs out after the session has ended stays signed out, and can sign in again', async () => {
   start('CRMLogin', 'CRMLogin', { userCode: 'car', noLoginTime: '1' })
-  await inFront('Home')
+  await onTop('Home')
   open('Settings', 'Settings')
   await see('退出登录')
   server.endSessions()
   await tap('退出登录')
   await tap('确定')
-  await inFront('CRMLogin')
+  await onTop('CRMLogin')
   expect([notices.alerts.length, windows().length, getLocVal('userCode')]).toEqual([0, 1, ''])
   await signIn('car')
-  await inFront('Home')
+  await onTop('Home')
   await sent('PATCH member/login/out', 1)
 })
 
@@ -135,14 +162,14 @@ test('what comes back while the user has to sign in again waits below that quest
   await tap('完成')
   await sent('POST contact/create')
   back()
-  await inFront('Contact')
+  await onTop('Contact')
   server.endSessions()
   await tap('删除')
   await tap('确定')
-  await inFront('CRMLogin')
+  await onTop('CRMLogin')
   await expect.poll(windows).toEqual(['Home', 'Contact', 'AddContact', 'CRMLogin'])
   await signIn('car')
-  await inFront('AddContact')
+  await onTop('AddContact')
 })
 
 test('a sign-out waits for what is on its way, and for what could not be sent', async () => {
@@ -154,17 +181,17 @@ test('a sign-out waits for what is on its way, and for what could not be sent', 
   open('Settings', 'Settings')
   await tap('退出登录')
   await see('正在提交中，请稍候！')
-  await inFront('AddContact')
+  await onTop('AddContact')
   await gone('您确定退出登录吗？')
   server.nextCall('contact/create', { delay: 300 })
   await tap('完成')
   await sent('POST contact/create', 2)
   back()
-  await inFront('Settings')
+  await onTop('Settings')
   await tap('退出登录')
   await see('您确定退出登录吗？')
   await tap('确定')
-  await inFront('CRMLogin')
+  await onTop('CRMLogin')
   expect(server.world.contacts.some(({ name }) => name === '宋雅')).toBe(true)
 })
 
@@ -188,6 +215,6 @@ test('a record that is handed on closes its own detail, not the one that was ope
   await type('快速记录', '明天再谈')
   await see('销售机会转移成功！')
   await new Promise(later => setTimeout(later, 100))
-  await inFront('SalesOpportunityDetail')
+  await onTop('SalesOpportunityDetail')
   expect(field('快速记录')!.value).toBe('明天再谈')
 })

@@ -103,7 +103,7 @@ test('a refused claim leaves the menu; the next one closes the customer', async 
   expect(await sent(`PUT custocean/receive/${id}`, 2)).toEqual({})
 })
 
-test('a leader gives the customer to one of his people', async () => {
+test('a leader gives the customer to one of their people', async () => {
   const customer = await visit()
   expect(await menu()).toEqual(['删除', '领取', '分配'])
   await tap('分配')

@@ -122,7 +122,7 @@ test('what is typed while the mark is checked belongs to the product, and anothe
   expect(await sent('POST product/create')).toMatchObject({ mark: 'PP X2', desc: '耐热' })
 })
 
-test('one submits a product, another refuses it with his opinion, and it is submitted again', async () => {
+test('one submits a product, another refuses it with an opinion, and it is submitted again', async () => {
   list()
   await describeProduct()
   await tap('危险品类别')
@@ -328,7 +328,7 @@ describe('the detail', () => {
     ['an administrator, once closed', 'admin', { audited: '5', ownerId: 1004 }, [], ['更多']],
     ['an owner who may withdraw', 'manager', { audited: '0', ownerId: 1003 }, ['更多'], []],
     ['an owner who may not', 'car', { audited: '0', ownerId: 1001 }, [], ['更多']],
-  ])('offers %s what he may do', async (_, account, answer, offered, withheld) => {
+  ])('offers %s what they may do', async (_, account, answer, offered, withheld) => {
     list(account)
     await detail(account, 'PP T20', { ...open, ...answer })
     for (const label of offered) expect(button(label)).toBeDefined()

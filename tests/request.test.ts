@@ -95,7 +95,7 @@ test('an ended session is told once, and nobody is answered', async () => {
 test('a late answer speaks to nobody but the user who has asked', async () => {
   setLocVal('thismasip', 'https://business/web')
   setLocVal('userCode', 'car')
-  setLocVal('userSessionID', 'his')
+  setLocVal('userSessionID', 'first')
   setLocVal('noLoginTime', '1')
   answers = {
     'https://business/web/renews': { reply: { status: 0 }, headers: { 'x-user_session_key': 'x' } },
@@ -104,9 +104,9 @@ test('a late answer speaks to nobody but the user who has asked', async () => {
   const answered = vi.fn()
   for (const path of ['renews', 'ended']) void callAjaxService('GET', path).then(answered)
   setLocVal('userCode', 'manager')
-  setLocVal('userSessionID', 'hers')
+  setLocVal('userSessionID', 'next')
   await new Promise(later => setTimeout(later, 20))
-  expect([getLocVal('userSessionID'), getLocVal('noLoginTime')]).toEqual(['hers', '1'])
+  expect([getLocVal('userSessionID'), getLocVal('noLoginTime')]).toEqual(['next', '1'])
   expect(notices.alerts).toEqual([])
   expect(answered).not.toHaveBeenCalled()
 })

@@ -71,7 +71,7 @@ test.each([
   },
 )
 
-test('the administrator finds the engineering orders, which only he may recall', async () => {
+test('the administrator finds the engineering orders, which nobody else may recall', async () => {
   start('CRMIndex', 'CRMIndex', {}, 'admin')
   await see('工程料订单')
 })
@@ -148,7 +148,7 @@ test('an entry that was added elsewhere shows on the chosen day, and opens as re
   expect(windows().at(-1)).toBe('ScheduleDetails')
 })
 
-test('the personal tab shows the member and opens his card; a link elsewhere opens that of a colleague', async () => {
+test('the personal tab shows the member and opens their card; a link elsewhere opens that of a colleague', async () => {
   start('MyIndex', 'MyIndex', { userInfo: '' })
   await tap('汽车料华东组')
   await see('chen.xiao@example.com')

@@ -9,7 +9,7 @@ import { getLocVal } from '@/platform/store'
 import { downloadFile, type Part } from '@/platform/transfers'
 import { stack } from '@/platform/windows'
 import { settings } from '../server/settings'
-import { front, see, sent, server, start, tap, type } from './screen'
+import { front, onTop, see, sent, server, start, tap, type } from './screen'
 import type { Trouble } from './testServer'
 
 const running = vi.hoisted(() => ({ version: '' }))
@@ -24,7 +24,6 @@ afterEach(() => {
 
 const open = (keys: Record<string, string> = {}) =>
   start('CRMLogin', 'CRMLogin', { userSessionID: '', ...keys })
-const inFront = (name: string) => expect.poll(() => stack.at(-1)?.name).toBe(name)
 
 async function signIn(account: string, password = settings.demoPassword) {
   await type('账号', ` ${account} `)
@@ -32,13 +31,13 @@ async function signIn(account: string, password = settings.demoPassword) {
   await tap('登录')
 }
 
-it('tells who starts without a network that he goes in by himself, and lets him in', async () => {
+it('tells who starts without a network that the app goes on by itself, and lets them in', async () => {
   const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
   start('CRMLogin', 'CRMLogin', { userCode: 'car', noLoginTime: '1' })
   await see('当前没有网络，恢复后将自动进入')
   network.mockRestore()
   dispatchEvent(new Event('online'))
-  await inFront('Home')
+  await onTop('Home')
 })
 
 it('signs in one user after the other, and the second finds nothing of the first', async () => {
@@ -49,13 +48,13 @@ it('signs in one user after the other, and the second finds nothing of the first
     admincomeBackValueByOrder: '{"id":1}',
   })
   await signIn('admin')
-  await inFront('Home')
+  await onTop('Home')
   await expect.poll(() => getLocVal('isAdmin')).toBe('true')
   stack.splice(1)
   publish('removeLoginPassword')
 
   await signIn('engineering')
-  await inFront('Home')
+  await onTop('Home')
   await expect
     .poll(() =>
       Object.fromEntries(
@@ -118,7 +117,7 @@ it.each([
 
 it('comes back without a password', async () => {
   start('CRMLogin', 'CRMLogin', { noLoginTime: '1000', userCode: 'car' })
-  await inFront('Home')
+  await onTop('Home')
   await sent('GET order/queryDept')
   expect(server.received.some(({ path }) => path.startsWith('member/ldap'))).toBe(false)
 })
@@ -131,7 +130,7 @@ it('gets the first tab ready while the start is checked, and opens it once the c
   await see('现在要更新吗？')
   expect(stack.at(-1)!.name).toBe('CRMLogin')
   await tap('下次再说')
-  await inFront('Home')
+  await onTop('Home')
 
   start('CRMLogin', 'CRMLogin', { noLoginTime: '1000', userCode: 'car' })
   server.nextCall('Pkg/GetNewVersion', { status: 1 })
