@@ -2,7 +2,7 @@
 export interface Kind {
   /** The letter that messages, activities and attachments name the kind by. */
   code: string
-  /** The key in which its detail finds the id of the record to show. */
+  /** The key in which its detail finds the id of the record to show; its type stands in `core/handOff.ts`. */
   start?: string
   /** For a start key that holds a record: the field of the id. */
   field?: string

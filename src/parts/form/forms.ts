@@ -24,7 +24,7 @@ export interface FormField {
 export interface FormRow<Model> extends FormField {
   /** The value that the row edits. */
   field?: keyof Model & string
-  /** Marks the row as required. */
+  /** Marks the row as required; the form's `missing` tells what still lacks. */
   star?: boolean
   /** Whether a required row is still to be filled in; a blank field is, unless given. */
   empty?: (model: Model) => boolean
