@@ -130,8 +130,8 @@ export function createSend(host: Host) {
         if (leaves) source.leaving = false
         endStay(source, comesBack)
       }
-      // Whoever has opened another window meanwhile reads there how it ended.
-      if (stack.at(-1) !== window) boxes.leave()
+      // Whoever has opened another window meanwhile reads there how it ended. A question waits where it is.
+      if (stack.at(-1) !== window && boxes.box.value?.passing) boxes.leave()
     }
     return reply
   }
