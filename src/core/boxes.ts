@@ -5,7 +5,7 @@ import { stack, type OpenWindow } from '@/platform/windows'
 
 export type BoxIcon = 'Y' | 'N' | 'W' | ''
 
-/** Something that a question lets the user add to his answer. */
+/** Something that a question lets the user add to the answer. */
 export interface Check {
   id: string
   text: string
@@ -88,7 +88,7 @@ export function createBoxes(page: OpenWindow) {
         if (box.value?.spinner) HideMsg()
       },
     },
-    /** Asks a question and answers whether the user agreed; nothing when he has left it open. */
+    /** Asks a question and answers whether the user agreed; nothing when it was left open. */
     ShowConfirmationMsg: (
       title: string,
       text: string,

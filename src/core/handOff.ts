@@ -331,7 +331,7 @@ const texts = [
   // The session.
   'CRMindexcode', // the code of the member's first pool
   'isAdmin',
-  'noLoginTime', // when he signed in; empty without a session
+  'noLoginTime', // when the user signed in; empty without a session
   'userCode',
   'userDeptType',
   'userId',

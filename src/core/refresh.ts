@@ -33,7 +33,7 @@ export function reloadWindows(names: KindName[], { name: own }: OpenWindow, clos
   }
 }
 
-/** What waits for the member, and its counts: they load again once he has dealt with something. */
+/** What waits for the member, and its counts: they load again once something has been dealt with. */
 export const inboxCalls: WindowCall[] = [
   ['ApproveList', 'reloadData()'],
   ['backlogList', 'reloadData()'],

@@ -83,7 +83,7 @@ function endSession() {
   openWindow('CRMLogin', undefined, true)
 }
 
-/** Waits until the user whose session has ended has signed in again. Whoever takes his place is never told. */
+/** Waits until the user whose session has ended has signed in again. Whoever takes their place is never told. */
 export async function nextSession(user: string, key: string) {
   if (getLocVal('userSessionID') === key) await openStore() // the app may be open twice, and have renewed the key there
   if (getLocVal('userSessionID') === key) {
@@ -135,12 +135,12 @@ export async function callAjaxService<Data = unknown>(
   const withoutSession = sessionFree.test(servicePath)
   const user = getLocVal('userCode')
   const key = getLocVal('userSessionID')
-  const isHis = () => getLocVal('userCode') === user
+  const isSameUser = () => getLocVal('userCode') === user
 
   const request = sendToServer(method, servicePath, data, key).catch(() => undefined)
   const tooLate = new Promise<undefined>(late => setTimeout(late, patience))
   const answer = await (withoutSession ? Promise.race([request, tooLate]) : request)
-  if (!isHis()) return nobody()
+  if (!isSameUser()) return nobody()
   const reply = inEnvelope(answer?.reply) as ReplyEnvelope<Data> | null | undefined
   if (!answer || typeof reply !== 'object' || !reply || !('status' in reply)) return
 

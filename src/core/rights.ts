@@ -1,4 +1,4 @@
-// Who is signed in, and what he may do.
+// Who is signed in, and what they may do.
 import type { MemberRecord } from '@/records/member'
 import { rights, type Right } from '@/records/rights'
 import { received } from './handOff'
@@ -11,7 +11,7 @@ export const isAdmin = () => received('isAdmin') === 'true'
 
 export const hasRight = (right: Right) =>
   received('UserRole').some(code => Number(code) === rights[right])
-/** Whoever may change a record of his own: its owner, or the owner of everything. */
+/** Whoever may change a record: its owner, or the owner of everything. */
 export const owns = ({ ownerId }: { ownerId: unknown }) => hasRight('everything') || isMe(ownerId)
 
 export const TeamRole = { none: 0, owner: 1, editor: 2, member: 3, outside: 4 } as const

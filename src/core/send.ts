@@ -7,13 +7,13 @@ import { areStored, endStay, isLeaving, type Host } from './host'
 import { reloadWhenSeen, reloadWindows } from './refresh'
 import type { Call, ReplyEnvelope } from './request'
 
-/** What keeps a change from being sent: a message for the user, or false when he knows already. */
+/** What keeps a change from being sent: a message for the user, or false when they know already. */
 type Obstacle = string | false | undefined | void
 
 export interface Change extends AskOptions {
   check?: () => Obstacle | Promise<Obstacle>
   question?: string
-  /** The question's buttons, and what the user may add to his answer. */
+  /** The question's buttons, and what the user may add to the answer. */
   answers?: Confirmation
   /** A function is asked once the user has agreed. */
   request: Call | (() => Call)
@@ -95,7 +95,7 @@ export function createSend(host: Host) {
   /**
    * Answers the reply, or nothing when the user has been told why there is none. A second tap does nothing until the
    * first is through. The change goes on when the user leaves: if it fails, the windows that it was made in come back as
-   * they were. Where he has only agreed to something, the message is enough.
+   * they were. Where the user has only agreed to something, the message is enough.
    */
   return async function send<Data = unknown>(
     change: Change,
@@ -120,7 +120,7 @@ export function createSend(host: Host) {
     } finally {
       current = undefined
       underWay.delete(work)
-      // Whoever has gone back to an earlier step has the whole creation there, with what he has corrected since.
+      // Whoever has gone back to an earlier step has the whole creation there, with what has been corrected since.
       const top = stack.at(-1)
       const isAtStep = top !== window && steps.includes(top!) && top!.task === window.task
       const holdsWork = precious || isForm(window, leaves)

@@ -92,7 +92,7 @@ export interface ChanceRecord extends CarFields {
   id: number
   serviceTypeCode: number
   serviceTypeName: string
-  /** The customer's id, and his enterprise id. */
+  /** The customer's id, and its enterprise id. */
   enpId: number
   enterpId: number
   fullName: string
@@ -165,7 +165,7 @@ export interface StoredChanceItem extends ChanceItem {
   creator: number
 }
 
-/** An application for material that a customer wants to try in his mould. Times are time stamps. */
+/** An application for material that a customer wants to try in its mould. Times are time stamps. */
 export interface TrialMoldRecord {
   id: number
   moldName: string

@@ -2,12 +2,12 @@
 export interface ContactRecord {
   id: number
   name: string
-  /** The partner that he works for: its kind, id and name. */
+  /** The partner that they work for: its kind, id and name. */
   resourceType: 'Customer' | 'Supplier'
   resourceId: number | string
   enpId: number | string
   fullName: string
-  /** His department there. */
+  /** Their department there. */
   contactDept: string
   post: string
   /** The place in `genders`, or the word that stands there. */
@@ -16,11 +16,11 @@ export interface ContactRecord {
   tel: string
   email: string
   remark: string
-  /** The own department that looks after him. */
+  /** The own department that looks after them. */
   deptId: number | string
   deptName: string
   ownerId: number
-  /** The record that he was added to, as creation sends it. */
+  /** The record that they were added to, as creation sends it. */
   srcType?: 'Customer' | 'Supplier' | 'Chance'
   srcId?: number | string
 }

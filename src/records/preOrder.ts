@@ -18,7 +18,7 @@ export interface PreOrderItem {
   memo?: string | null
 }
 
-/** Material that a customer gets before he orders, mostly for a trial of his mould. */
+/** Material that a customer gets before it orders, mostly for a trial of its mould. */
 export interface PreOrderRecord {
   id: number
   orderNo: string
@@ -34,7 +34,7 @@ export interface PreOrderRecord {
   applyDeptName: string
   applyName: string
   itemName: string
-  /** "1": the customer fetches the goods himself. */
+  /** "1": the customer fetches the goods itself. */
   deliveryModeKey: string
   deliveryModeStr: string
   selfPlace?: string

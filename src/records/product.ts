@@ -63,7 +63,7 @@ export interface ProductRecord {
   /** "0" in approval, "2" open: everything can be changed, "5" closed; any other state leaves a part of it open. */
   audited: string
   auditedStr: string
-  /** What the reader may do about a product in approval; the last one lets him look on. */
+  /** What the reader may do about a product in approval; the last one lets them look on. */
   approveFlag: boolean
   refuseFlag: boolean
   recallFlag: boolean

@@ -8,10 +8,10 @@ import type { WorkmatePickRequest } from './colleagues'
 interface Transfer extends Omit<Change, 'check' | 'question' | 'answers' | 'request' | 'leaves'> {
   question: (record: WorkmatePickRequest, colleague: string) => string
   ok: string
-  /** What the user may add to his answer. */
+  /** What the user may add to the answer. */
   checks?: (record: WorkmatePickRequest) => Check[]
   request: (record: WorkmatePickRequest, colleague: number, ticked: string[]) => Call
-  /** The detail that closes with an owner who doesn't stay in the team: the record may be out of his sight. */
+  /** The detail that closes with an owner who doesn't stay in the team: the record may be out of their sight. */
   detail?: string
 }
 

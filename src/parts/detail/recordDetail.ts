@@ -52,7 +52,7 @@ const whyDeleted = (row: Deletable) =>
 
 /** The record is no longer the user's to see. */
 const outOfSight = 600
-/** It has been removed, or taken from him. */
+/** It has been removed, or taken from the user. */
 const outOfReach = 9999
 
 export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
