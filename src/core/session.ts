@@ -49,7 +49,7 @@ async function encrypt(password: string) {
 /** After a sign-out nothing of the user is left on the phone. */
 export const forgetUser = () => clearStore(outlivesUser)
 
-/** Answers whether the user is signed in; if not, they have been told why. Another user than the last finds an empty store. */
+/** Answers whether the user is signed in; if not, they know why. Another user than the last finds an empty store. */
 export async function signIn(userCode: string, password: string) {
   const encrypted = await encrypt(password)
   if (!encrypted) return false
