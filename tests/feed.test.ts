@@ -1,6 +1,19 @@
 import { describe, expect, test, vi } from 'vitest'
 import { groupByDay, readPieces } from '@/parts/feed/feed'
-import { back, front, gone, onTop, see, sent, server, start, tap, type, windows } from './screen'
+import {
+  back,
+  front,
+  gone,
+  onTop,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+  windows,
+} from './screen'
 
 vi.mock('@/platform/camera', () => import('./pictures'))
 vi.mock('@/platform/transfers', () => import('./pictures'))
@@ -106,14 +119,18 @@ describe('a quick note', () => {
     },
   )
 
-  test('whose answer alone was lost is not offered for a second post', async () => {
-    await read()
-    server.nextCall(create, { drop: 'answer' })
-    await send('报价已发')
-    await see('网络不给力，请稍后重试！')
-    await expect.poll(texts).toContain('报价已发')
-    await expect.poll(typed).toBe('')
-  })
+  test.each(['', '样板已寄'])(
+    'whose answer alone was lost is not offered for a second post, with "%s" typed meanwhile',
+    async next => {
+      await read()
+      server.nextCall(create, { drop: 'answer', delay: 100 })
+      await send('报价已发')
+      await type('快速记录', next)
+      await see('网络不给力，请稍后重试！')
+      await expect.poll(texts).toContain('报价已发')
+      await expect.poll(typed).toBe(next)
+    },
+  )
 })
 
 describe('a photo of a feed', () => {
@@ -164,6 +181,23 @@ describe('a photo of a feed', () => {
     await expect.poll(pictures).toBe(before + 1)
     await gone('是否重新上传？')
     await sent('POST Attach/createByApp/A/0', uploads)
+  })
+
+  test('gets its second try also when another one arrives while the user looks at something else', async () => {
+    await read()
+    const before = pictures()
+    server.nextCall('Attach/createByApp', { drop: true, delay: 50 })
+    await photograph()
+    server.nextCall('Attach/createByApp', { delay: 200 })
+    await photograph()
+    open('Settings', 'Settings')
+    await sent(`POST ${create}`)
+    await see('发布成功！')
+    back()
+    await onTop('CustomerDetail')
+    await see('是否重新上传？')
+    await tap('确定')
+    await expect.poll(pictures).toBe(before + 2)
   })
 
   test('brings its feed back when it fails after the user has left', async () => {

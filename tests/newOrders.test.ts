@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { openRecord } from '@/core/openRecord'
 import { getLocVal } from '@/platform/store'
 import { callText, closeAllBut, evaluate, stack } from '@/platform/windows'
 import {
@@ -328,6 +329,21 @@ test('whoever goes back while an order is sent sends no second one', async () =>
   await see('正在提交中，请稍候！')
   await onTop('Home')
   expect(windows()).toEqual(['Home'])
+})
+
+test('a record that a notice opens while an order is sent stays open', async () => {
+  write(sale)
+  await choose('客户名称', own('customers')[0].fullName)
+  await tap('下一步')
+  await tapRow('PP T20')
+  await tap('确定（1）')
+  await see('产品（1）')
+  server.nextCall('engineerOrder/save', { delay: 300 })
+  await tap('保存')
+  await sent('POST engineerOrder/save')
+  openRecord('V', 1)
+  await see('保存成功')
+  expect(windows()).toEqual(['Home', 'TrialMoldDetail'])
 })
 
 test('an order that is saved late leaves the next one alone', async () => {

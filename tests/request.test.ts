@@ -42,6 +42,12 @@ test('the business server is looked up once, also by requests that start togethe
   ])
 })
 
+test('a browser that can give up no request asks all the same', async () => {
+  vi.stubGlobal('AbortSignal', {})
+  expect(await callAjaxService('GET', 'a')).toMatchObject({ status: 0 })
+  vi.unstubAllGlobals()
+})
+
 test.each<[string, Answer | 'lost']>([
   ['is lost', 'lost'],
   ['names no server', { reply: {} }],

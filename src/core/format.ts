@@ -27,12 +27,12 @@ export function formatTimeStamp(text: string) {
   return year ? new Date(+year, +month - 1, +day, +hour, +minute, +second).getTime() : NaN
 }
 
-const money = new Intl.NumberFormat('en', { maximumFractionDigits: 3, signDisplay: 'negative' })
+const money = new Intl.NumberFormat('en', { maximumFractionDigits: 3 })
 
 /** At most three decimals, with thousands commas. */
 export function formatMoney(amount: number | string | null | undefined) {
   if (amount === null || amount === undefined) return ''
-  return money.format(Number(amount) || 0)
+  return money.format(Number(amount) || 0).replace(/^-0$/, '0')
 }
 
 /** The amount that formatMoney shows, as a number. */

@@ -11,7 +11,7 @@ export const isAdmin = () => received('isAdmin') === 'true'
 
 export const hasRight = (right: Right) =>
   received('UserRole').some(code => Number(code) === rights[right])
-/** Whoever may change a record of their own: its owner, or the owner of everything. */
+/** Whoever may change a record: its owner, or the owner of everything. */
 export const owns = ({ ownerId }: { ownerId: unknown }) => hasRight('everything') || isMe(ownerId)
 
 export const TeamRole = { none: 0, owner: 1, editor: 2, member: 3, outside: 4 } as const

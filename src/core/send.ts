@@ -102,7 +102,7 @@ export function createSend(host: Host) {
   /**
    * Answers the reply, or nothing when the user has been told why there is none. A second tap does nothing until the
    * first is through. The change goes on when the user leaves: if it fails, the windows that it was made in come back as
-   * they were. Where they have only agreed to something, the message is enough.
+   * they were. Where the user has only agreed to something, the message is enough.
    */
   return async function send<Data = unknown>(
     change: Change,
@@ -127,7 +127,7 @@ export function createSend(host: Host) {
     } finally {
       current = undefined
       underWay.delete(work)
-      // Whoever has gone back to an earlier step has the whole creation there, with what was corrected since.
+      // Whoever has gone back to an earlier step has the whole creation there, with what has been corrected since.
       const top = stack.at(-1)
       const isAtStep = top !== window && steps.includes(top!) && top!.task === window.task
       const holdsWork = precious || isForm(window, leaves)
@@ -137,8 +137,8 @@ export function createSend(host: Host) {
         if (leaves) source.leaving = false
         endStay(source, comesBack)
       }
-      // Whoever has opened another window meanwhile reads there how it ended.
-      if (stack.at(-1) !== window) boxes.leave()
+      // Whoever has opened another window meanwhile reads there how it ended. A question waits where it is.
+      if (stack.at(-1) !== window && boxes.box.value?.passing) boxes.leave()
     }
     return reply
   }

@@ -49,7 +49,7 @@ async function encrypt(password: string) {
 /** After a sign-out nothing of the user is left on the phone. */
 export const forgetUser = () => clearStore(outlivesUser)
 
-/** Answers whether the user is signed in; if not, they have been told why. Another user than the last finds an empty store. */
+/** Answers whether the user is signed in; if not, they know why. Another user than the last finds an empty store. */
 export async function signIn(userCode: string, password: string) {
   const encrypted = await encrypt(password)
   if (!encrypted) return false
@@ -85,7 +85,7 @@ const pause = (time: number) =>
 export const askAgain = () => waits.forEach(end => end())
 
 let isTold = false
-/** Without their profile, rights and pool, members miss half of the app: they are told once. */
+/** Without a profile, rights and a pool the member misses half of the app, and is told once. */
 function tellLoss(key?: Key) {
   if (isTold || !key || getLocVal(key)) return
   isTold = true

@@ -29,7 +29,7 @@ export async function sendHttp(
     method,
     headers,
     body,
-    signal: AbortSignal.timeout(timeout),
+    signal: AbortSignal.timeout?.(timeout), // iPhones before iOS 16 can't give up
   })
   const reply: unknown = await response.json()
   return { reply, headers: response.headers }

@@ -113,7 +113,7 @@ export async function loadScreen(window: OpenWindow) {
 const isStartedFor = ({ startedFrom }: OpenWindow) =>
   [...startedFrom].every(([key, value]) => getLocVal(key) === value)
 /** Whether two windows can be steps of the same. */
-export const goTogether = (one: OpenWindow, other?: OpenWindow) =>
+const goTogether = (one: OpenWindow, other?: OpenWindow) =>
   !one.task || !other?.task || one.task === other.task
 
 /** The windows of these names that led to a window. Those that have been opened since may have the names, too. */

@@ -11,7 +11,7 @@ export interface OutgoingMaterial {
   logNoteStatusVo?: { all?: DeliveryNoteRow[] | null } | null
 }
 
-/** "TM01": the customer fetches the goods. */
+/** "TM01": the customer fetches the goods itself. */
 export const transportMode = (code: unknown) => (code === 'TM01' ? '自提' : '配送')
 
 export interface DeliveryNoteRow {

@@ -66,7 +66,7 @@ export interface OrderItem {
   discount?: number | string | null
   supplierId?: number | null
   supplierName?: string | null
-  /** Who approves the line: the code of a profit centre's approver, and their name. */
+  /** Who approves the line: the code of a profit centre's approver, and the name. */
   auditer?: string | null
   auditerName?: string | null
   itemProfitCenter?: string | null
@@ -169,7 +169,7 @@ export interface OrderRecord {
   billingDate?: number | null
   sendTicketDate?: number | null
 
-  /** "1": the customer fetches the goods. */
+  /** "1": the customer fetches the goods itself. */
   deliveryModeKey: string
   deliveryModeValue: string
   deliveryTime?: number | null

@@ -34,7 +34,7 @@ export interface PreOrderRecord {
   applyDeptName: string
   applyName: string
   itemName: string
-  /** "1": the customer fetches the goods. */
+  /** "1": the customer fetches the goods itself. */
   deliveryModeKey: string
   deliveryModeStr: string
   selfPlace?: string

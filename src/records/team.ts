@@ -5,10 +5,10 @@ export type ResourceLinks = Partial<Record<KindName, number[]>>
 
 /** One who takes part in a record; the first row of a team is the owner. */
 export interface TeamMemberRecord {
-  /** Their name. */
+  /** The member's name. */
   display: string
   deptName: string
-  /** Their member id. */
+  /** The member's id. */
   league: number
   /** 2 may edit the record's details. */
   level: 1 | 2
@@ -28,6 +28,6 @@ export interface TeamAddItem {
   /** The member id again. */
   league: number
   level: 1
-  /** The customer's related records whose teams they join as well. */
+  /** The customer's related records whose teams are joined as well. */
   withOther: KindName[]
 }

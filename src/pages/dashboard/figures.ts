@@ -26,8 +26,7 @@ export function useFigures<Data>(request: () => Call) {
     const isNewest = newQuestion()
     const keeps = refreshes && figures.value.state === 'known'
     if (!keeps) figures.value = { state: 'loading' }
-    const [method, path, body] = request()
-    const reply = await ask<Data | null>([method, path, body], {
+    const reply = await ask<Data | null>(request(), {
       loading: '',
       isReplaced: () => !isNewest(),
     })

@@ -3,7 +3,7 @@ import { hasRight } from '@/core/rights'
 import type { Change } from '@/core/send'
 import type { ProductRecord } from '@/records/product'
 
-/** Reviewers see what they decide about, everybody else the whole product. */
+/** A reviewer sees what there is to decide about, everybody else the whole product. */
 export const isInReview = ({ approveFlag, recallFlag }: ProductRecord) => approveFlag || recallFlag
 
 const decisions = [

@@ -68,9 +68,11 @@ export function useQuickRecords({ operClass, operId, rows, load }: PostedFeed) {
     const isPosted = Boolean(await send({ ...posting(() => record), precious: true }))
     later(async () => {
       await load()
-      // If only the answer was lost, the note isn't to be sent again.
+      // If only the answer was lost, the note isn't to be sent again, only what has been typed after it.
       const hasArrived = !isPosted && known && rows.value?.some(isNew)
-      if (hasArrived && note.text.value === operContent) note.text.value = ''
+      const { text } = note
+      if (hasArrived && text.value.startsWith(operContent))
+        text.value = text.value.slice(operContent.length)
     }, moment)
     return isPosted
   })

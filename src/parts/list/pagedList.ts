@@ -172,7 +172,7 @@ export function usePagedList<Row, Data = Row[]>(
       state.question++
       void load(1)
     },
-    /** Brings the rows up to date, as far as they have been loaded: the user finds the place again. */
+    /** Brings the rows up to date, as far as they have been loaded: the user stays at the same place. */
     reloadData() {
       const read = rows.value.length ? state.page : 1
       return load(1, Math.min(Math.max(1, read), mostPages))

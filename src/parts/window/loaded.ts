@@ -39,8 +39,7 @@ export function useLoaded<Row, Value = Row>(
     const isNewest = newQuestion()
     busy.value = true
     let refusing: ReplyEnvelope | undefined
-    const [method, path, body] = request()
-    const reply = await ask<Row | null>([method, path, body], {
+    const reply = await ask<Row | null>(request(), {
       loading,
       // While nothing stands there yet, the offer of another try says it.
       failed: record.value === undefined ? '' : failed,
