@@ -42,10 +42,16 @@ test('the business server is looked up once, also by requests that start togethe
   ])
 })
 
-test('a browser that can give up no request asks all the same', async () => {
-  vi.stubGlobal('AbortSignal', {})
-  expect(await callAjaxService('GET', 'a')).toMatchObject({ status: 0 })
-  vi.unstubAllGlobals()
+test('a connection that hangs is given up after a minute', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', (_: string, { signal }: { signal: AbortSignal }) => {
+    return new Promise((_, failed) => signal.addEventListener('abort', failed))
+  })
+  const answered = vi.fn()
+  void callAjaxService('PUT', 'customer').then(answered)
+  await vi.advanceTimersByTimeAsync(120_000) // the lookup of the server hangs, too
+  expect(answered).toHaveBeenCalledWith(undefined)
+  vi.useRealTimers()
 })
 
 test.each<[string, Answer | 'lost']>([

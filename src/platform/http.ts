@@ -25,12 +25,13 @@ export async function sendHttp(
   url: string,
   { headers, body, timeout = 60_000 }: HttpRequest,
 ) {
-  const response = await fetch(url, {
-    method,
-    headers,
-    body,
-    signal: AbortSignal.timeout?.(timeout), // iPhones before iOS 16 can't give up
-  })
-  const reply: unknown = await response.json()
-  return { reply, headers: response.headers }
+  const connection = new AbortController()
+  const end = setTimeout(() => connection.abort(), timeout)
+  try {
+    const response = await fetch(url, { method, headers, body, signal: connection.signal })
+    const reply: unknown = await response.json()
+    return { reply, headers: response.headers }
+  } finally {
+    clearTimeout(end)
+  }
 }
