@@ -14,6 +14,12 @@ export const timeOf = (sent: string | number) => {
   return sent ? Number(sent) || new Date(`${day}T00:00`).getTime() : null
 }
 
+/** The noon of a day that was sent: then it is the same day on phones some hours further west, too. */
+export function noonOf(sent: string) {
+  const time = timeOf(sent)
+  return time ? new Date(time).setHours(12, 0, 0, 0) : null
+}
+
 const hour = 3_600_000
 export const day = 24 * hour
 

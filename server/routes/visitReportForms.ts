@@ -6,7 +6,7 @@ import { detailOf, ownReport, subjectOf } from '../business/visitReports.ts'
 import { isDraft, visitsFor } from '../business/visits.ts'
 import { body, ok, refuse, type Routes, type Sent } from '../http.ts'
 import type { Staff, VisitReport } from '../kept.ts'
-import { dayText, latestToday, timeOf } from '../time.ts'
+import { dayText, latestToday, noonOf } from '../time.ts'
 import type { World } from '../world.ts'
 
 const written = {
@@ -39,7 +39,7 @@ const written = {
 
 /** What a report says; whatever was not sent is empty. */
 const contentOf = (sent: Sent<typeof written>) => ({
-  visitDate: timeOf(sent.visitDate ?? '') || null,
+  visitDate: noonOf(sent.visitDate ?? ''),
   customId: sent.customId || null,
   addr: sent.addr ?? '',
   respondents: sent.respondents ?? '',

@@ -136,7 +136,7 @@ export function addVisitReports(world: World) {
       id: 75_001 + i,
       creator,
       states,
-      visitDate: new Date(createTime).setHours(0, 0, 0, 0),
+      visitDate: new Date(createTime).setHours(12, 0, 0, 0),
       customId: of,
       addr: `${customer.cityName}工业园区兴业路${(i % 40) + 1}号`,
       respondents: contact?.name ?? '周经理',

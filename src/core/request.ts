@@ -1,5 +1,5 @@
 // The one way to the business server.
-import { alert } from '@/platform/alerts'
+import { alert, withdrawAlert } from '@/platform/alerts'
 import { channel } from '@/platform/device'
 import { sendHttp } from '@/platform/http'
 import { packageVersion } from '@/platform/package'
@@ -68,10 +68,15 @@ const inEnvelope = (reply: unknown) =>
 
 const nobody = () => new Promise<never>(() => {})
 
+const expired = '用户凭证已过期，请重新登录'
+
 /** Those whom an ended session keeps waiting. */
 const paused: (() => void)[] = []
-/** Once somebody has signed in, what the same user had asked for is asked again. */
-export const goOn = () => paused.splice(0).forEach(run => run())
+/** Once somebody has signed in, here or where the app is open once more, what the same user had asked for is asked again. */
+export function goOn() {
+  withdrawAlert(expired)
+  paused.splice(0).forEach(run => run())
+}
 
 /** Whether a session has ended, and its user is asked to sign in again. */
 export const isPaused = () => paused.length > 0
@@ -79,7 +84,7 @@ export const isPaused = () => paused.length > 0
 /** The sign-in form stands over what is open, which the same user finds again as it was left. */
 function endSession() {
   setLocVal('noLoginTime', '')
-  alert('用户凭证已过期，请重新登录')
+  alert(expired)
   openWindow('CRMLogin', undefined, true)
 }
 

@@ -102,6 +102,30 @@ it('a picture is white where it was transparent, and its full view can be closed
   await close.waitFor({ state: 'hidden' })
 })
 
+it('keeps the buttons of a header and the names of a feed whole on an enlarged page', async () => {
+  const { page } = phone
+  await page.setViewportSize({ width: 200, height: 433 })
+  await openCustomers()
+  const list = page.locator('[data-window=CustomerList]')
+  await list.getByText('上海恒泰').waitFor()
+  await page.locator('.window-enter-active').waitFor({ state: 'detached' })
+  const [title, search, add] = await Promise.all(
+    ['全部客户', '搜索', '新建客户'].map(name =>
+      list.locator('header').getByRole('button', { name }).boundingBox(),
+    ),
+  )
+  expect(title!.x + title!.width).toBeLessThanOrEqual(search!.x)
+  expect(add!.x + add!.width).toBeLessThanOrEqual(200)
+
+  await list.getByText('上海恒泰').tap()
+  const author = page.locator('article h3').first()
+  await author.waitFor()
+  const lines = await author.evaluate(
+    name => name.clientHeight / parseFloat(getComputedStyle(name).lineHeight),
+  )
+  expect(lines).toBeLessThan(1.5)
+})
+
 it('can be put on the home screen', async () => {
   const { page, context } = phone
   const session = await context.newCDPSession(page)

@@ -97,22 +97,25 @@ it('can be open twice: a key that one of them has renewed is good for both', asy
 it('asks in both places when the session of an app that is open twice ends, and one answer serves both', async () => {
   const { page, context, server, signIn } = phone
   await signIn('manager')
-  const other = await context.newPage()
-  await other.goto(page.url())
-  const places = [page, other]
+  const [other, unread] = [await context.newPage(), await context.newPage()]
+  const places = [page, other, unread]
   for (const place of places) {
+    if (place !== page) await place.goto(page.url())
     await place.locator('[data-window=Home] nav').getByText('CRM').tap()
     await place.getByText('客户管理').waitFor()
   }
   server.endSessions()
   for (const place of places) {
+    await place.bringToFront()
     await place.getByText('客户管理').tap()
     await place.getByText('用户凭证已过期，请重新登录').waitFor()
+    if (place === unread) continue
     await place.getByRole('button', { name: '确定' }).tap()
     await place.getByPlaceholder('密码').waitFor()
   }
   await signIn('manager')
   for (const place of places) await place.locator('[data-window$=List] li').first().waitFor()
+  await unread.getByRole('alertdialog').waitFor({ state: 'detached' })
 })
 
 it('asks for little before the first list stands again', async () => {
