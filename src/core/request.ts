@@ -1,5 +1,5 @@
 // The one way to the business server.
-import { alert } from '@/platform/alerts'
+import { alert, withdrawAlert } from '@/platform/alerts'
 import { channel } from '@/platform/device'
 import { sendHttp } from '@/platform/http'
 import { packageVersion } from '@/platform/package'
@@ -70,8 +70,12 @@ const nobody = () => new Promise<never>(() => {})
 
 /** Those whom an ended session keeps waiting. */
 const paused: (() => void)[] = []
-/** Once somebody has signed in, what the same user had asked for is asked again. */
-export const goOn = () => paused.splice(0).forEach(run => run())
+const sessionOver = '用户凭证已过期，请重新登录'
+/** Once somebody has signed in, maybe where the app is open once more, what the same user had asked for is asked again. */
+export function goOn() {
+  withdrawAlert(sessionOver)
+  paused.splice(0).forEach(run => run())
+}
 
 /** Whether a session has ended, and its user is asked to sign in again. */
 export const isPaused = () => paused.length > 0
@@ -79,7 +83,7 @@ export const isPaused = () => paused.length > 0
 /** The sign-in form stands over what is open, which the same user finds again as it was left. */
 function endSession() {
   setLocVal('noLoginTime', '')
-  alert('用户凭证已过期，请重新登录')
+  alert(sessionOver)
   openWindow('CRMLogin', undefined, true)
 }
 

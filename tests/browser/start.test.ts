@@ -108,11 +108,10 @@ it('asks in both places when the session of an app that is open twice ends, and 
   for (const place of places) {
     await place.getByText('客户管理').tap()
     await place.getByText('用户凭证已过期，请重新登录').waitFor()
-    await place.getByRole('button', { name: '确定' }).tap()
-    await place.getByPlaceholder('密码').waitFor()
   }
+  await page.getByRole('button', { name: '确定' }).tap()
   await signIn('manager')
-  for (const place of places) await place.locator('[data-window$=List] li').first().waitFor()
+  for (const place of places) await place.locator('[data-window$=List] li').first().tap()
 })
 
 it('asks for little before the first list stands again', async () => {
