@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { getLocVal } from '@/platform/store'
+import { getLocVal, setLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
 import {
   back,
@@ -114,6 +114,23 @@ test('the form below always holds the default address of the server, and the one
   await tap('港口大道9号')
   await at('EditCustomer')
   expect(told()).toEqual([expect.objectContaining({ locations: '港口大道9号' })])
+})
+
+test('the addresses of a new record stay its own while the app is open twice', async () => {
+  openFrom('AddSupplier', { FunName: 'setAddress' })
+  await add('一号路')
+  const others = JSON.stringify({ ressList: [{ addressCode: '', locations: '别处', def: '0' }] })
+  setLocVal('AddressArr', others)
+  await tap('新增地址')
+  await type('点击填写', '二号路')
+  setLocVal('AddressArr', others)
+  await tap('保存')
+  await at('AddressList')
+  expect(rows()).toEqual(['二号路', '一号路'])
+  setLocVal('AddressArr', others)
+  await tap('一号路')
+  await at('AddSupplier')
+  expect(told()![0].ressList).toMatchObject([{ locations: '二号路' }, { locations: '一号路' }])
 })
 
 test('a picked address stays picked when the list has been loading', async () => {

@@ -218,3 +218,27 @@ test('a record that is handed on closes its own detail, not the one that was ope
   await onTop('SalesOpportunityDetail')
   expect(field('快速记录')!.value).toBe('明天再谈')
 })
+
+test('a record that has come back over another one closes alone as it is handed on', async () => {
+  start('SalesOpportunity', 'SalesOpportunity/SalesOpportunity')
+  const { id: me } = server.world.staff.find(({ account }) => account === 'car')!
+  const own = server.world.opportunities.filter(({ ownerId }) => ownerId === me)
+  const show = (nth: number) => {
+    setLocVal('opportunityId', own[nth].id)
+    open('SalesOpportunityDetail', 'SalesOpportunity/SalesOpportunityDetail')
+  }
+  show(0)
+  await type('快速记录', '今天谈过')
+  server.nextCall('DynamicNote/Create', { delay: 500, drop: true })
+  await tap('发送')
+  await sent('POST DynamicNote/Create')
+  show(1)
+  await type('快速记录', '明天再谈')
+  await expect.poll(() => field('快速记录')?.value).toBe('今天谈过')
+  await tap('更多')
+  await tap('转移给其他人')
+  await tap('选择王伟')
+  await tap('确定')
+  await see('销售机会转移成功！')
+  await expect.poll(() => field('快速记录')?.value).toBe('明天再谈')
+})

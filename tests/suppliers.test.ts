@@ -205,6 +205,16 @@ test('a picture that is stored or deleted after a step back counts all the same'
   await pictures(0)
 })
 
+test('a name that is typed while another one is checked is checked, too', async () => {
+  await describe()
+  server.nextCall('supplier/exist', { delay: 200 })
+  await tap('下一步')
+  await sent('POST supplier/exist')
+  await type('必填', '苏州新源塑业')
+  await see('上传供应商资质')
+  expect(await sent('POST supplier/exist', 2)).toMatchObject({ fullName: '苏州新源塑业' })
+})
+
 test('a new supplier goes to the chosen approver', async () => {
   await describe()
   await tap('下一步')

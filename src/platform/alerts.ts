@@ -13,6 +13,10 @@ export const alert = (text: string, title = '') => {
 export const closeAlert = () => {
   notices.alerts = notices.alerts.slice(1)
 }
+/** Takes back what no longer holds. */
+export const withdrawAlert = (text: string) => {
+  notices.alerts = notices.alerts.filter(alert => alert.text !== text)
+}
 
 /** What an alert told is no longer true. */
 export const withdrawAlert = (text: string) => {

@@ -116,9 +116,15 @@ const isStartedFor = ({ startedFrom }: OpenWindow) =>
 const goTogether = (one: OpenWindow, other?: OpenWindow) =>
   !one.task || !other?.task || one.task === other.task
 
-/** The windows of these names that led to a window. Those that have been opened since may have the names, too. */
-export const windowsBelow = (window: OpenWindow, names: string[]) =>
-  stack.filter(one => one.id < window.id && names.includes(one.name) && goTogether(one, window))
+/**
+ * The windows of these names that led to a window. Those that have been opened since may have the names, too, and so may
+ * those that an older one has come back over.
+ */
+export function windowsBelow(window: OpenWindow, names: string[]) {
+  const older = stack.filter(one => one.id < window.id && goTogether(one, window))
+  const nearest = names.map(name => older.findLast(one => one.name === name))
+  return older.filter(one => nearest.includes(one))
+}
 
 /** Brings an open window forward as it stands, unless it holds another page or was started for another record. */
 export function openWindow(address: Address, name: string = nameOf(address), base = false) {

@@ -1,35 +1,35 @@
 // The addresses of a customer or supplier that is still being created. One of them at most is the default.
-import { handOver, received } from '@/core/handOff'
+import { handOver, received, type StoredRecords } from '@/core/handOff'
 import type { AddressDraft } from '@/records/address'
 
 export const isDefault = ({ def }: Pick<AddressDraft, 'def'>) => Number(def) === 1
 
-function readDrafts() {
-  const { ressList = [], ind = 0 } = received('AddressArr')
-  return { ressList, ind }
-}
+type Drafts = Partial<StoredRecords['AddressArr']>
+
+/** Each window works on what it has read: another page of the app may keep those of its own record there by now. */
+export const readDrafts = (): Drafts => received('AddressArr')
 
 const others = (rows: AddressDraft[]): AddressDraft[] => rows.map(row => ({ ...row, def: 0 }))
-const keep = (ressList: AddressDraft[], ind: number) => handOver('AddressArr', { ressList, ind })
-
-export function addDraft(draft: AddressDraft) {
-  const { ressList, ind } = readDrafts()
-  keep([draft, ...(isDefault(draft) ? others(ressList) : ressList)], ressList.length ? ind : 0)
+function keep(ressList: AddressDraft[], ind: number) {
+  const drafts = { ressList, ind }
+  handOver('AddressArr', drafts)
+  return drafts
 }
 
-export function changeDraft(at: number, draft: AddressDraft) {
-  const { ressList, ind } = readDrafts()
+export const addDraft = ({ ressList = [], ind = 0 }: Drafts, draft: AddressDraft) =>
+  keep([draft, ...(isDefault(draft) ? others(ressList) : ressList)], ressList.length ? ind : 0)
+
+export const changeDraft = ({ ressList = [], ind = 0 }: Drafts, at: number, draft: AddressDraft) =>
   keep(
     (isDefault(draft) ? others(ressList) : ressList).with(at, draft),
     isDefault(draft) ? at : ind,
   )
-}
 
-export const removeDraft = (at: number) => keep(readDrafts().ressList.toSpliced(at, 1), 0)
+export const removeDraft = ({ ressList = [] }: Drafts, at: number) =>
+  keep(ressList.toSpliced(at, 1), 0)
 
 /** The address that is picked becomes the default. */
-export function pickDraft(at: number) {
-  const rows = others(readDrafts().ressList)
-  keep(rows.with(at, { ...rows[at], def: '1' }), at)
-  return readDrafts()
+export function pickDraft({ ressList = [] }: Drafts, at: number) {
+  const rows = others(ressList)
+  return keep(rows.with(at, { ...rows[at], def: '1' }), at)
 }
