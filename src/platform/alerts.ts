@@ -18,11 +18,6 @@ export const withdrawAlert = (text: string) => {
   notices.alerts = notices.alerts.filter(alert => alert.text !== text)
 }
 
-/** What an alert told is no longer true. */
-export const withdrawAlert = (text: string) => {
-  notices.alerts = notices.alerts.filter(alert => alert.text !== text)
-}
-
 let timer = 0
 /** Without a duration the toast stays until it is closed. */
 export function openToast(text: string, duration = 0, icon = '') {
