@@ -242,3 +242,20 @@ test('a record that has come back over another one closes alone as it is handed 
   await see('销售机会转移成功！')
   await expect.poll(() => field('快速记录')?.value).toBe('明天再谈')
 })
+
+test.each([
+  ['Leave/LeaveList', () => server.world.absences.Leave],
+  ['VisitReport/VisitReport', () => server.world.visitReports],
+  ['WorkReport/WorkReport', () => server.world.workReports],
+] as const)('a draft that was deleted on another phone leaves %s, too', async (list, records) => {
+  const name = list.split('/')[1]
+  start(name, list)
+  await see('#草稿#')
+  records().length = 0
+  const row = [...front().querySelectorAll('li')].find(one => one.textContent!.includes('#草稿#'))!
+  row.querySelector('button')!.click()
+  await see('该数据不存在')
+  back()
+  await onTop(name)
+  await gone('#草稿#')
+})

@@ -5,7 +5,7 @@ import { formatTimeStamp } from '@/core/format'
 import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { me } from '@/core/rights'
-import { useSubmittedDraft } from '@/parts/form/submittedDraft'
+import { useFormerDraft } from '@/parts/form/formerDraft'
 import { useLoaded } from '@/parts/window/loaded'
 import type { WorkReportCounters, WorkReportRecord } from '@/records/workReport'
 import type { CountedWork } from './counters'
@@ -14,7 +14,7 @@ import { firstDay, periodOf, writtenOf, type ReportForm, type WrittenReport } fr
 /** A draft begins as the list has it. */
 export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDetailItem'>) {
   const { ask, noticeMsg } = usePage()
-  const leaveSubmitted = useSubmittedDraft('WorkReport')
+  const { gone, refused } = useFormerDraft('WorkReport')
   const report = ref(writtenOf(form, draft))
   /** The report as it was before the user changed it. */
   let before = { ...report.value }
@@ -22,10 +22,12 @@ export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDeta
 
   /** The list may have been read long ago: what the user hasn't changed yet follows the server. */
   async function renew(id: number | string) {
-    const reply = await ask<WorkReportRecord>(['GET', path`report/getReportById/${id}`])
+    const reply = await ask<WorkReportRecord>(['GET', path`report/getReportById/${id}`], {
+      refused,
+    })
     if (!reply) return
     if (String(reply.data.applyStatus) !== '0') {
-      leaveSubmitted('该工作报告已提交')
+      gone('该工作报告已提交')
       return
     }
     const now = writtenOf(form, reply.data)
