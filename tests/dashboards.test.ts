@@ -1,7 +1,19 @@
 import { expect, test } from 'vitest'
 import type { PersonCount } from '@/records/customerFigures'
 import type { Customer } from '../server/kept.ts'
-import { back, front, gone, onTop, see, sent, server, start, tap, type Account } from './screen'
+import {
+  back,
+  found,
+  front,
+  gone,
+  onTop,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type Account,
+} from './screen'
 
 const open = (
   page:
@@ -249,7 +261,9 @@ test('visits are counted by customer or one by one, and an apply folds what was 
   await choose('所属部门', '清除条件')
   await choose('统计类型', '拜访次数')
   await gone('拜访待开发客户次数(工厂)')
-  await tap('更多>')
+  // The ranking below may have one, too.
+  const more = await found(() => front().querySelector<HTMLElement>('.card .more'), '更多>')
+  more.click()
   await tapRow('拜访待开发客户次数(工厂)')
   expect(await sent('POST customer/visitCustomList/10/1')).toEqual({
     deptPath: '/1',
