@@ -524,3 +524,23 @@ test('a list follows what its detail has found: others may have decided meanwhil
     await expect.poll(() => cards()[at]?.textContent).toContain('审批通过')
   }
 })
+
+test('a list that loads again after a change is not asked once more by the detail above it', async () => {
+  openOrders()
+  const card = await found(
+    () => [...front().querySelectorAll('li')].find(one => one.textContent!.includes('审批通过')),
+    '审批通过',
+  )
+  const no = /GC\d+/.exec(card.textContent!)![0]
+  card.querySelector('button')!.click()
+  await see('订单修改申请')
+  server.world.orders.find(order => order.no === no)!.statusKey = '6'
+
+  server.nextCall('order/list', { delay: 100 })
+  evaluate('OrderList', 'reloadData()')
+  evaluate('OrderDetail', 'reload()')
+  await see('变更中')
+  back()
+  await expect.poll(() => front().textContent).toMatch(new RegExp(`${no}[^G]*变更中`))
+  await asked(2)
+})

@@ -1,4 +1,4 @@
-import { onScopeDispose, reactive, shallowRef } from 'vue'
+import { onScopeDispose, reactive, shallowRef, watch } from 'vue'
 import { newestOnly } from '@/core/newest'
 import { msg_LoadPage, noNetwork, usePage } from '@/core/page'
 import { callAjaxService, refusal, succeeded, type Call, type ReplyEnvelope } from '@/core/request'
@@ -195,13 +195,22 @@ export function useWindowList<Row, Data = Row[]>(
   options?: PagedListOptions<Row, Data>,
 ) {
   const list = usePagedList<Row, Data>(request, options)
-  const { keyOf, reloadData, rows } = list
+  const { keyOf, reloadData, rows, state } = list
+  /** What a detail has told last of its record, until the rows have been compared with it. */
+  const told = shallowRef<{ id: string; states: Record<string, string> }>()
   /** Told by a detail how things stand with a record: where a row says otherwise, the list loads again. */
   function compare(id: string, states: Record<string, string>) {
+    told.value = { id, states }
+  }
+  // Rows that are on their way may say the same.
+  watch([told, () => state.busy], () => {
+    if (!told.value || state.busy) return
+    const { id, states } = told.value
+    told.value = undefined
     const row = rows.value.find(one => String(keyOf(one)) === id)
     const shown = Object.entries(statesOf(row ?? {}))
-    if (shown.some(([field, state]) => field in states && states[field] !== state)) reloadData()
-  }
+    if (shown.some(([field, shows]) => field in states && states[field] !== shows)) reloadData()
+  })
   usePage().offer({ compare, reloadData })
   reloadData()
   return list
