@@ -19,17 +19,16 @@ const noStore: MiddlewareHandler = async (c, next) => {
   c.header('Cache-Control', 'no-store')
 }
 
+/** Whoever is cut off while still sending never reads why they were refused. */
+const hearOut: MiddlewareHandler = async (c, next) => {
+  await next()
+  const { body, bodyUsed } = c.req.raw
+  if (body && !bodyUsed && !body.locked) await body.pipeTo(new WritableStream())
+}
+
 const megabyte = 1024 * 1024
 const limitTo = (maxSize: number) =>
-  bodyLimit({
-    maxSize,
-    async onError(c) {
-      // Whoever is cut off while still sending never reads the reason.
-      const rest = c.req.raw.body
-      if (rest && !rest.locked) await rest.pipeTo(new WritableStream())
-      refuse('提交的内容太大', 413)
-    },
-  })
+  bodyLimit({ maxSize, onError: () => refuse('提交的内容太大', 413) })
 const uploadLimit = limitTo(50 * megabyte)
 const requestLimit = limitTo(megabyte)
 const limitBody: MiddlewareHandler = (c, next) => {
@@ -57,6 +56,7 @@ const requireSession =
 export function createServer(world: World, families: Routes[], watch?: MiddlewareHandler) {
   const api: Api = new Hono<Env>({ getPath })
   api.use(noStore)
+  api.use(hearOut)
   api.use(limitBody)
   if (watch) api.use(watch)
   api.use(requireSession(world))

@@ -131,6 +131,19 @@ describe('a quick note', () => {
       await expect.poll(typed).toBe(next)
     },
   )
+
+  test('whose answer was lost with the network is not posted twice by a second try', async () => {
+    await read()
+    server.nextCall(create, { drop: 'answer' })
+    await send('报价已发')
+    server.nextCall('DynamicNote/GetList', { drop: true })
+    await see('获取跟进记录失败，请重试！')
+    await expect.poll(typed).toBe('报价已发')
+    await tap('发送')
+    await expect.poll(typed).toBe('')
+    await expect.poll(() => texts().filter(text => text === '报价已发')).toHaveLength(1)
+    await sent(`POST ${create}`, 1)
+  })
 })
 
 describe('a photo of a feed', () => {

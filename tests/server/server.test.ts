@@ -72,24 +72,31 @@ it.each([
   expect(server.world.demands).toHaveLength(before)
 })
 
-it('hears an upload out before it refuses it: a browser that still sends reads no answer', async () => {
-  const pieces = [1, 2, 3]
-  const body = new ReadableStream({
-    pull(upload) {
-      if (pieces.pop()) upload.enqueue(new Uint8Array(1))
-      else upload.close()
-    },
-  })
-  const key = server.openSession(memberOf('car'))
-  const request = new Request(`http://server/web/Attach/createByApp/A/0?_s=${key}`, {
-    method: 'POST',
-    headers: { 'content-length': '60000000' },
-    body,
-    duplex: 'half',
-  } as RequestInit)
-  expect(await (await server.api.request(request)).json()).toMatchObject({ status: 413 })
-  expect(pieces).toEqual([])
-})
+it.each([
+  ['is too large', '60000000', 413],
+  ['comes after the session has ended', '3', 401],
+])(
+  'hears an upload out that %s: a browser that still sends reads no answer',
+  async (_, length, status) => {
+    const pieces = [1, 2, 3]
+    const body = new ReadableStream({
+      pull(upload) {
+        if (pieces.pop()) upload.enqueue(new Uint8Array(1))
+        else upload.close()
+      },
+    })
+    const key = server.openSession(memberOf('car'))
+    if (status === 401) server.endSessions()
+    const request = new Request(`http://server/web/Attach/createByApp/A/0?_s=${key}`, {
+      method: 'POST',
+      headers: { 'content-type': 'multipart/form-data', 'content-length': length },
+      body,
+      duplex: 'half',
+    } as RequestInit)
+    expect(await (await server.api.request(request)).json()).toMatchObject({ status })
+    expect(pieces).toEqual([])
+  },
+)
 
 it('takes files that are larger than other requests', async () => {
   const { id } = await upload('car', 'a.png', 5_000_000)

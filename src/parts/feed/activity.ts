@@ -60,19 +60,35 @@ export function useQuickRecords({ operClass, operId, rows, load }: PostedFeed) {
   /** The server needs a moment to list a record. */
   const moment = 200
 
+  /** The last note without an answer, and what the feed held before it. */
+  let lost: { content: string; known?: ActivityRecord['id'][] } | undefined
+  /** Answers whether only the answer was lost. */
+  async function hasArrived() {
+    await load()
+    return rows.value?.some(
+      ({ creator, operContent, id }) =>
+        lost?.known && isMe(creator) && operContent === lost.content && !lost.known.includes(id),
+    )
+  }
+
   const note = useSentText('记录内容不能为空！', async operContent => {
-    const known = rows.value?.map(({ id }) => id)
-    const isNew = ({ creator, operContent: text, id }: ActivityRecord) =>
-      isMe(creator) && text === operContent && !known?.includes(id)
+    // The feed may have been out of reach, too, when the answer was lost.
+    if (lost?.content !== operContent)
+      lost = { content: operContent, known: rows.value?.map(({ id }) => id) }
+    else if (await hasArrived()) {
+      lost = undefined
+      return true
+    }
     const record = { ...quick, attachType: 0, operContent }
     const isPosted = Boolean(await send({ ...posting(() => record), precious: true }))
+    if (isPosted) lost = undefined
     later(async () => {
-      await load()
-      // If only the answer was lost, the note isn't to be sent again, only what has been typed after it.
-      const hasArrived = !isPosted && known && rows.value?.some(isNew)
+      // The note isn't to be sent again then, only what has been typed after it.
       const { text } = note
-      if (hasArrived && text.value.startsWith(operContent))
+      if ((await hasArrived()) && text.value.startsWith(operContent)) {
         text.value = text.value.slice(operContent.length)
+        lost = undefined
+      }
     }, moment)
     return isPosted
   })
