@@ -113,6 +113,7 @@ test('a leader reviews what waits, and the author reads the opinion', async () =
   become('car', { openInformListType: '207' })
   open('informList', 'News/informList')
   await see('批阅了您的工作报告')
+  await sent('GET message/query/app/104/15/1', 2) // when it opened, and once after the review
   rowOf('批阅了您的工作报告').querySelector('button')!.click()
   await see('我的日报')
   await see('审批意见好，继续')

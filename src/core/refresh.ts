@@ -41,9 +41,15 @@ const inDoubt = new Map<OpenWindow, string>()
 export function reloadWindows(names: KindName[], { name: own }: OpenWindow, closes = false) {
   for (const [name, call] of callsFor(names)) {
     const isServed = name === own && (closes || call === 'reload()')
-    if (isServed) continue
-    evaluate(name, call)
-    for (const window of inDoubt.keys()) if (window.name === name) inDoubt.delete(window)
+    if (!isServed) reloadNow([name, call])
+  }
+}
+
+/** A window that loads again now needn't do so once more when it is seen. */
+export function reloadNow([name, call]: [name: string, call: string]) {
+  evaluate(name, call)
+  for (const [window, doubt] of inDoubt) {
+    if (window.name === name && doubt === call) inDoubt.delete(window)
   }
 }
 

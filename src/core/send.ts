@@ -1,7 +1,6 @@
 // Changing something on the server, from the check to the way out.
 import {
   closeWindow,
-  evaluate,
   stack,
   windowsBelow,
   type OpenWindow,
@@ -11,7 +10,7 @@ import { kinds, type Kind, type KindName } from '@/records/kinds'
 import { askWith, type AskOptions } from './ask'
 import type { Confirmation } from './boxes'
 import { areStored, endStay, isLeaving, type Host } from './host'
-import { reloadWhenSeen, reloadWindows, type WindowCall } from './refresh'
+import { reloadNow, reloadWhenSeen, reloadWindows, type WindowCall } from './refresh'
 import type { Call, ReplyEnvelope } from './request'
 
 /** What keeps a change from being sent: a message for the user, or false when they know already. */
@@ -86,7 +85,7 @@ export function createSend(host: Host) {
     const word = reply && (done ?? reply.message)
     if (word) successMsg.ShowPromptMsg(word)
     reloadWindows(changes, window, leaves)
-    for (const [name, text] of calls) evaluate(name, text)
+    calls.forEach(reloadNow)
     steps.forEach(closeWindow)
     if (leaves) closeWindow(window)
     return reply
