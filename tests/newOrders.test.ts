@@ -305,16 +305,21 @@ test('an order from an opportunity keeps its customer and leaves the draft alone
   expect(getLocVal(saleDraft)).toBe('kept')
 })
 
-test('whoever goes back while an order is sent sends no second one', async () => {
+/** Writes a new order and saves it; its answer takes so many milliseconds. */
+async function saveSlowly(delay: number) {
   write(sale)
   await choose('客户名称', own('customers')[0].fullName)
   await tap('下一步')
   await tapRow('PP T20')
   await tap('确定（1）')
   await see('产品（1）')
-  server.nextCall('engineerOrder/save', { delay: 3000 })
+  server.nextCall('engineerOrder/save', { delay })
   await tap('保存')
   await sent('POST engineerOrder/save')
+}
+
+test('whoever goes back while an order is sent sends no second one', async () => {
+  await saveSlowly(3000)
   back()
   await tap('确定（1）')
   await see('正在提交中，请稍候！')
@@ -332,30 +337,14 @@ test('whoever goes back while an order is sent sends no second one', async () =>
 })
 
 test('a record that a notice opens while an order is sent stays open', async () => {
-  write(sale)
-  await choose('客户名称', own('customers')[0].fullName)
-  await tap('下一步')
-  await tapRow('PP T20')
-  await tap('确定（1）')
-  await see('产品（1）')
-  server.nextCall('engineerOrder/save', { delay: 300 })
-  await tap('保存')
-  await sent('POST engineerOrder/save')
+  await saveSlowly(300)
   openRecord('V', 1)
   await see('保存成功')
   expect(windows()).toEqual(['Home', 'TrialMoldDetail'])
 })
 
 test('an order that is saved late leaves the next one alone', async () => {
-  write(sale)
-  await choose('客户名称', own('customers')[0].fullName)
-  await tap('下一步')
-  await tapRow('PP T20')
-  await tap('确定（1）')
-  await see('产品（1）')
-  server.nextCall('engineerOrder/save', { delay: 3000 })
-  await tap('保存')
-  await sent('POST engineerOrder/save')
+  await saveSlowly(3000)
   for (const step of ['ChooseProduct', 'AddOrder']) {
     back()
     await onTop(step)

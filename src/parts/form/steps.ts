@@ -1,6 +1,5 @@
 import { reactive, shallowReactive } from 'vue'
 import { useHost, type Host } from '@/core/host'
-import { stack, type OpenWindow } from '@/platform/windows'
 
 interface Creation<State> {
   state: State
@@ -9,15 +8,16 @@ interface Creation<State> {
 
 /**
  * What the windows of a creation in several steps share, so that going back to correct an earlier one loses nothing: its
- * state, and the files on their way. The first step begins it; a further one goes on with that of the steps below it.
+ * state, and the files on their way. The first step begins it; a further one goes on with that of the window that opened it.
  */
 export function createSteps<State extends object>(begin: () => State) {
-  const creations = new WeakMap<OpenWindow, Creation<State>>()
+  /** By their states, which stand as the task in each of their windows. */
+  const creations = new WeakMap<object, Creation<State>>()
 
   return function useSteps() {
     const host = useHost()
     function join(creation: Creation<State>) {
-      creations.set(host.window, creation)
+      creations.set(creation.state, creation)
       host.window.task = creation.state
       host.uploads = creation.uploads
       return creation.state
@@ -29,9 +29,8 @@ export function createSteps<State extends object>(begin: () => State) {
       begin: create,
       resume,
       continue() {
-        const at = stack.indexOf(host.window)
-        const below = stack.slice(0, at).findLast(window => creations.has(window))
-        return below ? join(creations.get(below)!) : create()
+        const begun = host.window.task && creations.get(host.window.task)
+        return begun ? join(begun) : create()
       },
     }
   }
