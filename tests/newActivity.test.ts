@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { notices } from '@/platform/alerts'
 import { setLocVal } from '@/platform/store'
 import { settings } from '../server/settings'
 import { back, front, gone, onTop, see, sent, server, start, tap, type } from './screen'
@@ -92,6 +93,22 @@ describe('a new activity record', () => {
     const { attachType, attach, orgName } = await sent('POST DynamicNote/Create')
     expect([attachType, attach.split('|').length]).toEqual([1, 10])
     expect(orgName).toBe('2.jpg|3.jpg|4.jpg|5.jpg|6.jpg|7.jpg|8.jpg|9.jpg|10.jpg|')
+  })
+
+  it('comes back as a form to write in when its photo is lost', async () => {
+    await type('请输入......', '样板照片')
+    server.nextCall('Attach/createByApp', { drop: true, delay: 500 })
+    await add('1.jpg')
+    await tap('发布')
+    await see('动态发布中')
+    back()
+    await onTop('CustomerDetail')
+    await see('上传失败')
+    await onTop('AddActivityRecord')
+    await expect.poll(() => notices.toast).toBe('')
+    expect(front().textContent).not.toContain('动态发布中')
+    await tap('发布')
+    expect(await sent('POST DynamicNote/Create')).toMatchObject({ orgName: '1.jpg|' })
   })
 
   it('is posted with its photo once the user of an ended session has signed in again', async () => {

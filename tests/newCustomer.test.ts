@@ -229,3 +229,35 @@ test('a customer that arrives late leaves the next one alone, which is being typ
   await see('客户创建成功！')
   expect(windows()).toEqual(['CustomerList', 'AddCustomer'])
 })
+
+test('a refused customer that is corrected leaves the demand alone that is being written by then', async () => {
+  await describe('贸易商')
+  await tap('下一步')
+  await see('上传客户资质')
+  await tap('下一步')
+  await demand('30')
+  server.nextCall('customer', { status: 1, message: '客户名称不合规', delay: 500 })
+  await tap('保存')
+  await sent('POST customer')
+  for (const step of ['Upload', 'AddCustomer', 'CustomerList']) {
+    back()
+    await onTop(step)
+  }
+  open('AddDemand', 'Demands/AddDemand')
+  await demand('45')
+
+  await see('客户名称不合规')
+  await expect.poll(windows).toHaveLength(5)
+  back()
+  back()
+  await type('客户名称', '苏州新源塑业')
+  await tap('下一步')
+  await see('上传客户资质')
+  await tap('下一步')
+  await tap('保存')
+  await expect.poll(windows).toEqual(['CustomerList', 'AddDemand'])
+  const field = front().querySelector<HTMLInputElement>(
+    '[placeholder="请输入用量（吨/月）（必填）"]',
+  )
+  expect(field!.value).toBe('45')
+})

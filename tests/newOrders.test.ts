@@ -305,31 +305,37 @@ test('an order from an opportunity keeps its customer and leaves the draft alone
   expect(getLocVal(saleDraft)).toBe('kept')
 })
 
-/** Writes a new order and saves it; its answer takes so many milliseconds. */
-async function saveSlowly(delay: number) {
-  write(sale)
-  await choose('客户名称', own('customers')[0].fullName)
+/** Writes an order for one of the customers, up to its products. */
+async function writeFor({ fullName }: { fullName: string }) {
+  await choose('客户名称', fullName)
   await tap('下一步')
   await tapRow('PP T20')
   await tap('确定（1）')
   await see('产品（1）')
-  server.nextCall('engineerOrder/save', { delay })
+}
+/** Saves a new order; this is what becomes of it. */
+async function saveSlowly(answer: Parameters<typeof server.nextCall>[1]) {
+  write(sale)
+  await writeFor(own('customers')[0])
+  server.nextCall('engineerOrder/save', answer)
   await tap('保存')
   await sent('POST engineerOrder/save')
 }
+/** Goes back to where the order was begun: nobody asks anything. */
+function leaveOrder() {
+  for (const step of ['ChooseProduct', 'AddOrder', 'Home']) {
+    back()
+    expect(windows().at(-1)).toBe(step)
+  }
+}
 
 test('whoever goes back while an order is sent sends no second one', async () => {
-  await saveSlowly(3000)
+  await saveSlowly({ delay: 2000 })
   back()
   await tap('确定（1）')
   await see('正在提交中，请稍候！')
   back()
   await onTop('AddOrder')
-  back()
-  await tap('确定')
-  await onTop('Home')
-  open(...sale)
-  await see('本页数据上次已缓存！')
   await tap('下一步')
   await see('正在提交中，请稍候！')
   await onTop('Home')
@@ -337,32 +343,60 @@ test('whoever goes back while an order is sent sends no second one', async () =>
 })
 
 test('a record that a notice opens while an order is sent stays open', async () => {
-  await saveSlowly(300)
+  await saveSlowly({ delay: 300 })
   openRecord('V', 1)
   await see('保存成功')
   expect(windows()).toEqual(['Home', 'TrialMoldDetail'])
 })
 
-test('an order that is saved late leaves the next one alone', async () => {
-  await saveSlowly(3000)
-  for (const step of ['ChooseProduct', 'AddOrder']) {
-    back()
-    await onTop(step)
-  }
-  back()
-  await tap('取消')
-  await onTop('Home')
-
+test('an order that is saved late leaves the next one alone, and its draft', async () => {
+  await saveSlowly({ delay: 3000 })
+  leaveOrder()
   open(...sale)
   await type('付款条款', '现款')
-  await expect.poll(() => getLocVal(saleDraft)).toContain('现款')
-  await choose('客户名称', own('customers')[1].fullName)
-  await tap('下一步') // without waiting for the first one
-  await tapRow('PP T20')
+  await gone('本页数据上次已缓存！')
+  await writeFor(own('customers')[1]) // without waiting for the first one
   await see('保存成功')
-  await expect.poll(() => server.world.orders[0].items).toHaveLength(1)
-  expect(windows()).toEqual(['Home', 'AddOrder', 'ChooseProduct'])
-  expect(getLocVal(saleDraft)).toContain('现款')
+  expect(windows()).toEqual(['Home', 'AddOrder', 'ChooseProduct', 'OrderDetails'])
+
+  closeAllBut('Home')
+  open(...sale)
+  await see('本页数据上次已缓存！')
+  await see(own('customers')[1].fullName)
+  expect(fields('付款条款')[0].value).toBe('现款')
+})
+
+test('an order that is lost comes back over the next one, and both are stored', async () => {
+  await saveSlowly({ drop: true, delay: 3000 })
+  const [first, second] = own('customers')
+  leaveOrder()
+  open(...sale)
+  await writeFor(second)
+  await expect.poll(windows).toHaveLength(7)
+  await tap('保存')
+  await expect.poll(windows).toEqual(['Home', 'AddOrder', 'ChooseProduct', 'OrderDetails'])
+  await tap('保存')
+  await onTop('Home')
+  const stored = server.world.orders.slice(0, 2).map(({ customerId }) => customerId)
+  expect(stored).toEqual([second.id, first.id])
+  open(...sale)
+  await see('林静')
+  await gone('本页数据上次已缓存！')
+})
+
+test('an order goes on while an address of its customer is being stored', async () => {
+  write(sale)
+  await choose('客户名称', own('customers')[0].fullName)
+  await tap('送货地址')
+  await tap('新增地址')
+  await type('点击填写', '三号仓库')
+  server.nextCall('deliveryaddr', { delay: 1000 })
+  await tap('保存')
+  back()
+  back()
+  await onTop('AddOrder')
+  await tap('下一步')
+  await onTop('ChooseProduct')
 })
 
 test('an address stays with its customer when the opportunity passes to another one', async () => {

@@ -53,14 +53,21 @@ const isForm = (window: OpenWindow, leaves: boolean) =>
 
 export function createSend(host: Host) {
   const { window, boxes, changes: underWay } = host
-  const { ShowConfirmationMsg, noticeMsg, successMsg } = boxes
+  const { loadingMsg, ShowConfirmationMsg, noticeMsg, successMsg } = boxes
 
-  async function isReady({ check, question, answers, leaves }: Change) {
+  /** What ends the form is sent with all of its files, and its box stands while it waits for them. */
+  async function filesStored(loading = '') {
+    if (loading && host.uploads.size) loadingMsg.ShowLoadingMsg(loading)
+    const stored = await areStored(host)
+    if (loading) loadingMsg.HideMsg()
+    return stored
+  }
+
+  async function isReady({ check, loading, question, answers, leaves }: Change) {
     const obstacle = await check?.()
     if (obstacle) noticeMsg.ShowPromptMsg(obstacle)
     if (obstacle || obstacle === false) return false
-    // What ends the form is sent with all of its files.
-    if (leaves && !(await areStored(host))) return false
+    if (leaves && !(await filesStored(loading))) return false
     return !question || ShowConfirmationMsg('提示', question, answers)
   }
 

@@ -117,20 +117,28 @@ const goTogether = (one: OpenWindow, other?: OpenWindow) =>
   !one.task || !other?.task || one.task === other.task
 
 /**
- * The windows of these names that led to a window. Those that have been opened since may have the names, too, and so may
- * those that an older one has come back over.
+ * The windows of these names that led to a window: earlier steps of the same task, or what stood there before its first one.
+ * Those that have been opened since may have the names, too, and so may those that an older one has come back over.
  */
 export function windowsBelow(window: OpenWindow, names: string[]) {
-  const older = stack.filter(one => one.id < window.id && goTogether(one, window))
+  const isStep = ({ task }: OpenWindow) => task === window.task
+  const first = stack.find(isStep) ?? window
+  const older = stack.filter(one =>
+    isStep(one) ? one.id < window.id : !one.task && one.id < first.id,
+  )
   const nearest = names.map(name => older.findLast(one => one.name === name))
   return older.filter(one => nearest.includes(one))
 }
 
-/** Brings an open window forward as it stands, unless it holds another page or was started for another record. */
+/**
+ * Brings an open window forward as it stands, unless it holds another page or was started for another record: then the new
+ * one takes its place, within one task.
+ */
 export function openWindow(address: Address, name: string = nameOf(address), base = false) {
+  const top = stack.at(-1)
   const at = stack.findLastIndex(window => window.name === name)
   const open = stack[at]
-  if (open?.address === address && isStartedFor(open) && goTogether(open, stack.at(-1))) {
+  if (open?.address === address && isStartedFor(open) && goTogether(open, top)) {
     if (at < stack.length - 1) stack.push(...stack.splice(at, 1))
     return
   }
@@ -146,9 +154,9 @@ export function openWindow(address: Address, name: string = nameOf(address), bas
     panels: shallowReactive([]),
     sending: 0,
     leaving: false,
-    task: stack.at(-1)?.task, // a picker belongs to the step that asks
+    task: base ? undefined : top?.task, // a picker belongs to the step that asks
   })
-  if (open) leaveWindow(open)
+  if (open && open.task === top?.task) leaveWindow(open)
   stack.push(window)
   void loadScreen(window)
 }

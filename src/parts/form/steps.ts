@@ -22,12 +22,10 @@ export function createSteps<State extends object>(begin: () => State) {
       host.uploads = creation.uploads
       return creation.state
     }
-    /** Whoever has left a creation may go on with it in another window. */
-    const resume = (state: State) => join({ state, uploads: shallowReactive(new Set()) })
-    const create = () => resume(reactive(begin()) as State)
+    const create = () =>
+      join({ state: reactive(begin()) as State, uploads: shallowReactive(new Set()) })
     return {
       begin: create,
-      resume,
       continue() {
         const begun = host.window.task && creations.get(host.window.task)
         return begun ? join(begun) : create()

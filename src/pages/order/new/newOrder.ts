@@ -42,16 +42,12 @@ export const useNewOrder = createSteps<NewOrder>(() => ({
   draftKey: '',
 }))
 
-/** The windows that the order stands in, also in those that were left while it is sent. */
-const windowsOf = (order: NewOrder) => [...stack, ...waiting].filter(({ task }) => task === order)
-/** Whoever has gone back while the order is sent waits for the answer before going on: nothing is sent twice. */
-export const isBeingSent = (order: NewOrder) => windowsOf(order).some(({ sending }) => sending > 0)
-export const closeOrder = (order: NewOrder) => windowsOf(order).forEach(closeWindow)
-
-/** By their drafts, the orders that were begun last. */
-const latest = new Map<string, NewOrder>()
-/** Whether its draft is still that of the order. */
-export const isLatest = (order: NewOrder) => order === latest.get(order.draftKey)
+const openWindows = () => [...stack, ...waiting]
+/** Closes the windows that the order stands in, also those that were left while it was sent. */
+export const closeOrder = (order: NewOrder) =>
+  openWindows()
+    .filter(({ task }) => task === order)
+    .forEach(closeWindow)
 
 /** What the two kinds of new orders are called by other windows. */
 export const entryOf = {
@@ -74,23 +70,22 @@ function partnerFrom({ code, id, CustomerId, CustomerName, SupplierName }: Conte
   }
 }
 
-/** Every record that orders are started from has a draft of its own. */
-const draftKeyOf = (kind: NewOrderKind, { code, id }: Context) =>
-  received('userCode') + entryOf[kind].draft + (code ? `/${code}/${id}` : '')
+/**
+ * Where the draft of the next order waits. Every record that orders are started from has a place of its own; while another
+ * order has it, because it is on its way or has come back, the next one takes a place beside it.
+ */
+function draftKeyOf(kind: NewOrderKind, { code, id }: Context) {
+  const key = received('userCode') + entryOf[kind].draft + (code ? `/${code}/${id}` : '')
+  const taken = openWindows().map(({ task }) => (task as Partial<NewOrder> | undefined)?.draftKey)
+  const free = [key, `${key}/2`, `${key}/3`, `${key}/4`].filter(place => !taken.includes(place))
+  return free.find(getLocVal) ?? free[0] ?? key
+}
 
-/** Begins an order of the signed-in member, or goes on with the one that was left here. */
+/** Begins an order of the signed-in member, or goes on with a draft. */
 export function beginOrder(kind: NewOrderKind, context: Context) {
   const { code, id = '' } = context
   const draftKey = draftKeyOf(kind, context)
-  // Whoever has left an order that is still sent finds that one again, not a copy that could be sent, too.
-  const steps = useNewOrder()
-  const left = latest.get(draftKey)
-  if (left && isBeingSent(left) && getLocVal(draftKey)) {
-    return { order: steps.resume(left), isKnown: true }
-  }
-
-  const order = steps.begin()
-  latest.set(draftKey, order)
+  const order = useNewOrder().begin()
   const { deptId = '', deptName = '' } = me()
   Object.assign(order.head, {
     typeKey: orderKinds[kind].code,
