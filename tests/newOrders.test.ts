@@ -519,3 +519,70 @@ test('an order that is there already gets further products from its own price li
   await see('搜索历史')
   expect(JSON.parse(getLocVal('ProductCheckHistory'))).toHaveLength(1)
 })
+
+test('car material is ordered from a price list', async () => {
+  const head = { partnerId: 2001, partnerName: '上海恒泰汽车零部件有限公司' }
+  write(sale, { [saleDraft]: { head, orderBizType: '1' } }, 'car')
+  const lists = () => front().querySelectorAll<HTMLInputElement>('[type=radio]')
+  async function goOnFrom(row: number) {
+    await expect.poll(() => lists().length).toBeGreaterThan(row)
+    lists()[row].click()
+    await tap('下一步')
+    await onTop('ChooseProduct')
+  }
+  await tap('下一步')
+  await onTop('ChoosePriceList')
+  await tap('下一步')
+  await see('请选择价格表！')
+  expect(await sent('POST pricelist/selectPrice')).toEqual({
+    priceType: '1',
+    pageNum: 1,
+    pageSize: 10,
+  })
+  await goOnFrom(0)
+  await tapRow('PP T20')
+  back()
+  await goOnFrom(1)
+  await tapRow('PA66 T20')
+  await tap('确定（1）') // nothing is left of the other list
+  await tap('保存')
+  await onTop('Home')
+  expect(windows()).toEqual(['Home'])
+  expect(await sent('POST engineerOrder/save')).toMatchObject({
+    orderBizType: '1',
+    priceListId: 5003,
+    priceName: '恒泰PC/ABS 合金价格表',
+    items: [{ pMark: 'PA66 T20' }],
+  })
+  expect(server.world.carOrders[0].priceListName).toBe('恒泰PC/ABS 合金价格表')
+})
+
+test('whoever gives up an order at its price list is not asked for its draft, which stays', async () => {
+  write(sale, { [saleDraft]: { head: { partnerId: 2001 }, orderBizType: '1' } }, 'car')
+  await tap('下一步')
+  await onTop('ChoosePriceList')
+  await tap('取消')
+  expect(windows()).toEqual(['Home'])
+  expect(getLocVal(saleDraft)).toContain('2001')
+})
+
+test('what is ticked in the product search joins what the order has', async () => {
+  write(sale)
+  await choose('客户名称', own('customers')[0].fullName)
+  await tap('下一步')
+  await tapRow('PP T20')
+  open('SearchProduct', 'Order/SearchProduct')
+  await tap('确认')
+  await see('至少选择一个产品！')
+  await type('请输入关键字', 'PA66')
+  await tap('搜索')
+  const boxes = () => front().querySelectorAll<HTMLInputElement>('[type=checkbox]')
+  await expect.poll(() => boxes().length).toBeGreaterThan(1)
+  expect(await sent('POST product/selectUsedProducts', 2)).toMatchObject({ keyWord: 'PA66' })
+  for (const box of [...boxes()].slice(0, 2)) box.click()
+  boxes()[0].click()
+  await tap('确认')
+  await onTop('ChooseProduct')
+  await tap('确定（2）')
+  await see('产品（2）')
+})

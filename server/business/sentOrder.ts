@@ -37,6 +37,8 @@ const order = {
   id: Number,
   ownerId: Number,
   orderBizType: String,
+  priceListId: Number,
+  priceName: String,
   chanceId: Number,
   credited: Number,
   businessId: Number,

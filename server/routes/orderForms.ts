@@ -29,6 +29,8 @@ function addOrder(world: World, me: Staff, sent: SentOrder) {
     typeKey: isSale ? '0' : '1',
     statusKey: '0',
     orderBizType: isForCars ? '1' : '2',
+    priceListId: sent.priceListId,
+    priceListName: sent.priceName,
     approvingParty: '1',
     ownerId: owner.id,
     ownerName: owner.name,

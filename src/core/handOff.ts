@@ -310,7 +310,7 @@ const texts = [
   'orderByDeptId',
   'orderByDeptName',
   'orderByOwnerId', // whose customers and suppliers are offered
-  // The order that further products are chosen for.
+  // The order that products are chosen for.
   'EditOrderId', // its price list
   'EditOrderOpen', // "true"; empty for a new order
   // The counter of a work report whose records are listed.

@@ -46,6 +46,9 @@ export interface PriceListRecord {
   items?: PriceListLine[] | null
 }
 
+/** A price list that products are taken from. */
+export type ChosenPriceList = Pick<PriceListRecord, 'id' | 'name'>
+
 /** What lists and searches show of a price list. */
 export type PriceListRow = Pick<
   PriceListRecord,

@@ -1,8 +1,17 @@
 // Products on their way into an order, and those that were ordered last.
 import { handOver, received } from '@/core/handOff'
+import type { Call } from '@/core/request'
 import type { OrderLine } from '@/records/orderForm'
 import type { OfferedProduct } from '@/records/product'
 import { withLatest } from '../pickers/lastChoices'
+
+/** The products of the order's price list; an order without one takes any that is in use. */
+export function offeredProducts(priceListId: string, keyWord: string, pageNum: number): Call {
+  const query = { pageSize: 10, pageNum, keyWord }
+  const hasPriceList = !['', '0', 'null'].includes(priceListId)
+  if (!hasPriceList) return ['POST', 'product/selectUsedProducts', query]
+  return ['POST', 'product/selectProducts', { ...query, priceListId }]
+}
 
 /** A product is sold at its cost until a price has been typed. */
 export const lineOf = (product: OfferedProduct): OrderLine => ({

@@ -1,14 +1,19 @@
 // The drafts of new orders, which wait on the phone: whatever happens to it, nothing that has been typed is lost.
 import { effect } from 'vue'
 import { getLocVal, setLocVal } from '@/platform/store'
+import type { ChosenPriceList } from '@/records/catalog'
 import type { OrderForm } from '../form/orderLines'
 
 export interface DraftedOrder extends OrderForm {
   /** Where its draft waits. */
   draftKey: string
+  /** "2" engineering material, as every order begins; "1" car material, whose products come from a price list. */
+  orderBizType: string
+  priceList?: ChosenPriceList
 }
 
-const draftOf = ({ head, lines }: OrderForm) => JSON.stringify({ head, lines })
+const draftOf = ({ head, lines, orderBizType, priceList }: DraftedOrder) =>
+  JSON.stringify({ head, lines, orderBizType, priceList })
 export const keepDraft = (order: DraftedOrder) => setLocVal(order.draftKey, draftOf(order))
 
 /** By their keys, the drafts that lack the latest changes. */
@@ -42,9 +47,9 @@ export function dropDraft({ draftKey }: DraftedOrder) {
 
 /** Answers whether there was a draft. */
 export function takeDraft(order: DraftedOrder) {
-  const { head, lines = [] }: Partial<OrderForm> = JSON.parse(getLocVal(order.draftKey) || '{}')
+  const { head, ...others }: Partial<DraftedOrder> = JSON.parse(getLocVal(order.draftKey) || '{}')
   if (!head) return false
   Object.assign(order.head, head)
-  order.lines = lines
+  Object.assign(order, others)
   return true
 }

@@ -8,7 +8,7 @@ import type { NewOrder } from './newOrder'
 
 const priceOf = (typed: number | string) => (blank(typed) ? null : Number(typed))
 
-export function sentNewOrder({ head, lines, chanceId }: NewOrder) {
+export function sentNewOrder({ head, lines, chanceId, orderBizType, priceList }: NewOrder) {
   const sale = isSale(head)
   const { businessId, exchangeRate } = head
 
@@ -42,14 +42,14 @@ export function sentNewOrder({ head, lines, chanceId }: NewOrder) {
     memo: head.memo,
     deptId: Number(head.deptId),
     deptName: head.deptName,
-    orderBizType: '2',
+    orderBizType,
     selfPlace: head.selfPlace,
     ownerId: head.ownerId,
     ownerName: head.ownerName,
     ...ofKind,
     ...sentPartner(head),
-    priceListId: 0,
-    priceName: '',
+    priceListId: priceList?.id ?? 0,
+    priceName: priceList?.name ?? '',
     items: lines.map(sentLine),
   }
 }
