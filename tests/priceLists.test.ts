@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { stack } from '@/platform/windows'
+import { evaluate, stack } from '@/platform/windows'
 import { back, found, front, gone, see, sent, server, start, tap, type } from './screen'
 
 const query = (times: number) => sent('POST pricelist/commonSearch', times)
@@ -61,4 +61,23 @@ test('a price list without lines, or of another department, says so', async () =
   await see('盛达')
   start('PriceListDetail', 'PriceList/PriceListDetail', { PriceListDetailID: 5002 })
   await see('您无权查看该价格表')
+})
+
+test('the lines of a price list are also listed in pages', async () => {
+  start('PriceListDetail', 'PriceList/PriceListDetail', {
+    PriceListDetailID: 5003,
+    selectDropDownID: '2',
+  })
+  await see('商品牌号：PP T20')
+  evaluate('PriceListDetail', 'showDetailList()')
+  await see('PL5003-1')
+  await see('启用状态：启用')
+  await see('我负责的价格表明细')
+  expect(await sent('POST pricelist/queryAllPriceDetail')).toEqual({
+    priceListId: '5003',
+    pageNum: 1,
+    pageSize: 20,
+  })
+  await tap('拖动加载')
+  await expect.poll(rows).toBeGreaterThan(20)
 })

@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { subscribe } from '@/platform/channels'
 import { getLocVal } from '@/platform/store'
 import { closeAllBut } from '@/platform/windows'
 import { describeProduct, list, photograph, pictures, texts } from './newProduct'
@@ -240,6 +241,30 @@ test('a class is searched here, a supplier on the server, and only the form that
   back()
   await onTop('AddProduct')
   await see('甲&乙')
+})
+
+test('a customs code is searched by its number or its name', async () => {
+  list()
+  const heard = vi.fn()
+  const stop = subscribe('checkCustomsCodeName', heard)
+  open('CustomsCode', 'Product/CustomsCode')
+  await see('3902100090:初级形状的聚丙烯')
+  await type('请输入海关编码\\海关商品名称', '3908')
+  await tap('搜索')
+  await gone('聚丙烯')
+  expect(await sent('POST codeDetail/query', 2)).toEqual({
+    ctCode: 'DATA.CIQCode',
+    pageNumber: 1,
+    pageSize: 20,
+    keyWord: '3908',
+  })
+  await type('请输入海关编码\\海关商品名称', '聚甲醛')
+  await tap('搜索')
+  await tap('3907101000:初级形状的聚甲醛')
+  await onTop('ProductManagement')
+  stop()
+  expect(heard).toHaveBeenCalledExactlyOnceWith('初级形状的聚甲醛')
+  expect(getLocVal('productCustomsCodeId')).toBe('3907101000')
 })
 
 test('an administrator gives a new product to a company and a department, others to their own', async () => {

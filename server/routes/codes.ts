@@ -1,5 +1,8 @@
 import { codeTables, dictionaries } from '../business/codes.ts'
-import { body, ok, refuse, type Routes } from '../http.ts'
+import { isNamed } from '../business/search.ts'
+import { body, ok, pageOf, refuse, type Routes } from '../http.ts'
+
+const tableOf = (code = '') => codeTables.get(code) ?? refuse('没有该代码表')
 
 export const codeRoutes: Routes = api => {
   for (const path of [
@@ -17,12 +20,20 @@ export const codeRoutes: Routes = api => {
   const paths = ['/codeDetail/getCodeDetails', '/codeDetail/getCodeDetails/']
   api.on('POST', paths, async c => {
     const query = await body(c, { ctCode: String, cvParm1: String, cvParm2: String })
-    const entries = codeTables.get(query.ctCode ?? '') ?? refuse('没有该代码表')
-    const found = entries.filter(
+    const found = tableOf(query.ctCode).filter(
       ({ cvParm1, cvParm2 }) =>
         (!query.cvParm1 || query.cvParm1 === cvParm1) &&
         (!query.cvParm2 || query.cvParm2 === cvParm2),
     )
     return ok(c, found)
+  })
+
+  api.post('/codeDetail/query', async c => {
+    const sent = { ctCode: String, keyWord: String, pageNumber: Number, pageSize: Number }
+    const { ctCode, keyWord, pageNumber = 1, pageSize = 20 } = await body(c, sent)
+    const found = tableOf(ctCode).filter(
+      ({ cvCode, cvName }) => isNamed(cvCode, keyWord) || isNamed(cvName, keyWord),
+    )
+    return ok(c, pageOf(found, pageNumber, pageSize))
   })
 }

@@ -90,8 +90,8 @@ export const messageRoutes: Routes = (api, world) => {
 
   api.put('/message/updateBatch', async c => {
     const ids = await body(c, [Number])
-    const { notices, reminders } = inboxOf(c.var.me)
-    const named = [...notices, ...reminders].filter(({ id }) => ids.includes(id))
+    const { pending, notices, reminders } = inboxOf(c.var.me)
+    const named = [...pending, ...notices, ...reminders].filter(({ id }) => ids.includes(id))
     return ok(c, markRead(named))
   })
 

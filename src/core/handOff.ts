@@ -6,6 +6,7 @@ import type { DictEntry } from '@/records/codes'
 import type { DashboardCustomerQuery, VisitedCustomerQuery } from '@/records/customerFigures'
 import type { DeliveryNoteRequest } from '@/records/delivery'
 import type { MemberRecord, NamedColleague } from '@/records/member'
+import type { MessageRecord } from '@/records/message'
 import type { OrderVoidSource } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import type { ChangedProduct, NewProduct } from '@/records/product'
@@ -149,6 +150,8 @@ export interface StoredRecords {
   /** The figure of a dashboard whose customers are listed: those who were won, and those who were visited. */
   Cumlistdata: DashboardCustomerQuery
   Visitsticslistdata: VisitedCustomerQuery
+  /** The pending item that is shown. */
+  backlogData: MessageRecord
   /** The order whose detail is shown, for the form that cancels it. */
   thisOrderData: OrderVoidSource
   /** The delivery note whose detail is shown. */
@@ -257,6 +260,7 @@ const texts = [
   'FollowedCustomerId',
   'LeaveDetailID',
   'PriceListDetailID',
+  'PriceListDetailListID',
   'ProductDetailID',
   'RecordID', // an activity record
   'ScheduleID',
@@ -301,6 +305,7 @@ const texts = [
   // What was chosen last in the pickers of the product forms.
   'ProductSupplierID',
   'productClassId',
+  'productCustomsCodeId',
   'productGoodsTypeId',
   // What was chosen last in the pickers of the order forms, and what these start from.
   'AddOrderCustomerID',

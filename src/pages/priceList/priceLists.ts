@@ -5,6 +5,8 @@ import { useWindowList } from '@/parts/list/pagedList'
 import type { RecordLook } from '@/parts/list/RecordList.vue'
 import type { PriceListRow } from '@/records/catalog'
 
+export const scopeTitle = (scope: string) => (scope === '2' ? '我负责的价格表' : '全部价格表')
+
 /** "1" all price lists, "2" the user's own. */
 export function usePriceLists(scope: () => string, query: () => object = () => ({})) {
   const { openWin } = usePage()
