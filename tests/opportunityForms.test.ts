@@ -436,12 +436,17 @@ test('a copy begins with what the cars need, and another customer has other pric
   await see('产品（3）')
   const car = server.world.carModels.find(({ id }) => id === Number(chance.carId))!
   await see(`${car.projectCycle}年`)
-  const needed = (Number(chance.compWeight) * car.monthlyOutput) / 1000
+  const neededFor = ({ monthlyOutput }: typeof car) =>
+    (Number(chance.compWeight) * monthlyOutput) / 1000
   const quantities = () => [0, 1, 2].map(nth => Number(valueOf('数量', nth)))
-  expect(quantities()).toEqual([needed, 0, 0])
-  await type('零件单车重量（KG）', '2')
-  await expect.poll(quantities).toEqual([car.monthlyOutput / 500, 0, 0])
-  await type('零件单车重量（KG）', String(chance.compWeight))
+  expect(quantities()).toEqual([neededFor(car), 0, 0])
+
+  const otherCar = server.world.carModels.find(one => neededFor(one) !== neededFor(car))!
+  await tap('车型')
+  await tap(otherCar.name)
+  await onTop('CopyChance')
+  await see(otherCar.name)
+  expect(quantities()).toEqual([neededFor(car), 0, 0])
   await tap('添加产品')
   await tick(0)
   await tap('确定（1）')
@@ -460,6 +465,7 @@ test('a copy begins with what the cars need, and another customer has other pric
   await type('数量', '2', 1)
   await tap('保存')
   await onTop('Home')
+  const needed = neededFor(otherCar)
   const copy = await sent('POST chance/create')
   expect(copy).toMatchObject({
     enpId: carCustomer.id,
