@@ -181,7 +181,11 @@ test('a change waits for the manager before the order has it', async () => {
     invalidReason: '客户加量',
     selfPlace: '三号门',
     purchaseForm: { takeDeliveryAddress },
-    items: [{ id: 1, num: '77', wareHouse: '' }, { id: 2 }, { id: 3 }],
+    items: [
+      { id: 1, num: '77', wareHouse: '', supplierId: null, supplierName: null },
+      { id: 2 },
+      { id: 3 },
+    ],
   })
   expect(orderOf(52_042)).toMatchObject({ statusKey: '6', items })
 

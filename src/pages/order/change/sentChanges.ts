@@ -78,12 +78,18 @@ export function sentEdit(order: StoredOrder) {
 /** The application to change an approved order. The reason travels under the name that cancellations have for it. */
 export function sentApplication(order: StoredOrder) {
   const sale = isSale(order.head)
+  const ofSale = ({ auditer }: OrderLine) => ({ auditer: auditer ?? '' })
+  const ofPurchase = ({ salePrice }: OrderLine) => ({
+    supplierId: null,
+    supplierName: null,
+    purchasePrice: String(salePrice),
+  })
   return {
     ...sentHead(order),
     invalidReason: order.reason,
     items: order.lines.map(line => ({
       ...sentLine(line, sale),
-      ...(sale ? { auditer: line.auditer ?? '' } : { purchasePrice: String(line.salePrice) }),
+      ...(sale ? ofSale(line) : ofPurchase(line)),
       id: line.id,
       costPrice: Number(line.costPrice),
       wareHouse: '',
