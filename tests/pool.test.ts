@@ -103,6 +103,14 @@ test('a refused claim leaves the menu; the next one closes the customer', async 
   expect(await sent(`PUT custocean/receive/${id}`, 2)).toEqual({})
 })
 
+test('a claim that the server says nothing of is told', async () => {
+  const { fullName } = await visit('car')
+  await menu()
+  server.nextCall('custocean/receive', { status: 0, message: null })
+  await tap('领取')
+  await see(`【${fullName}】领取成功`)
+})
+
 test('a leader gives the customer to one of their people', async () => {
   const customer = await visit()
   expect(await menu()).toEqual(['删除', '领取', '分配'])

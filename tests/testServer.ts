@@ -6,7 +6,7 @@ import type { Staff } from '../server/kept.ts'
 /** What becomes of a call. */
 export interface Trouble {
   status?: number | string
-  message?: string
+  message?: string | null
   data?: unknown
   /** The call is lost on its way, or only its answer is. */
   drop?: boolean | 'answer'

@@ -16,7 +16,7 @@ export function usePoolActions() {
         changes: ['PoolCustomer', 'Customer'],
         ...more,
       })
-      if (reply) successMsg.ShowPromptMsg(`【${fullName}】${reply.message}`)
+      if (reply) successMsg.ShowPromptMsg(`【${fullName}】${reply.message || '领取成功'}`)
       return Boolean(reply)
     },
     /** The colleague picker asks once more and sends the allocation; `source` tells it which screen to refresh. */
