@@ -88,14 +88,14 @@ it('Enter leaves a field, but not where it ends a composed word', async () => {
 it('a time can be read while it is chosen, with large letters on a small page, and is heard with its row', async () => {
   const { page, signIn } = phone
   await page.setViewportSize({ width: 320, height: 568 })
-  await page.addStyleTag({ content: 'html { text-size-adjust: 130% !important }' })
+  await page.addStyleTag({ content: 'html { text-size-adjust: 200% !important }' })
   await signIn('car')
   await page.getByRole('button', { name: '新建日程' }).tap()
-  await page.getByRole('button', { name: '开始' }).tap()
-  const years = page.locator('.van-picker-column').first().locator('.van-ellipsis')
-  await years.first().waitFor()
+  await page.getByRole('button', { name: '开始 请选择' }).tap()
+  const figures = page.locator('.van-picker-column .van-ellipsis')
+  await figures.first().waitFor()
   const cut = (texts: Element[]) => texts.filter(text => text.scrollWidth > text.clientWidth).length
-  expect(await years.evaluateAll(cut)).toBe(0)
+  expect(await figures.evaluateAll(cut)).toBe(0)
   await page.getByRole('button', { name: '确定' }).tap()
   await page.getByRole('button', { name: /^开始 \d{4}-\d\d-\d\d/ }).waitFor()
 })

@@ -24,7 +24,8 @@ async function choose(entry: string) {
 }
 
 it('a screen of each kind stands up to the rules for those who hear it', async () => {
-  const { page, signIn } = phone
+  const { page, server, signIn } = phone
+  for (const report of server.world.visitReports) report.developStage = '0' // nothing but text
   const options: axe.RunOptions = {
     resultTypes: ['violations'],
     rules: { region: { enabled: false } }, // headers and the bars at the foot are no landmarks
@@ -72,6 +73,14 @@ it('a screen of each kind stands up to the rules for those who hear it', async (
   await page.goBack()
   await choose('删除')
   await check(page.getByRole('alertdialog'))
+  await page.goBack()
+  await page.goBack()
+  await tap(window('CustomerList'), '返回')
+
+  await tap(window('CRMIndex').locator('nav'), '办公')
+  await tap(main('OfficeHome'), '客户拜访报告')
+  await main('VisitReport').getByRole('listitem').getByRole('button').first().tap()
+  await check(main('VisitReportDetail').getByText('拜访内容'))
 })
 
 it('what opens has the focus and nothing else can be reached; what closes gives it back', async () => {
