@@ -6,6 +6,7 @@ import { subjectOf } from '../business/visitReports.ts'
 import { find } from '../http.ts'
 import type { Message, ScheduleEntry, Staff, Submitted } from '../kept.ts'
 import type { World } from '../world.ts'
+import { remindersFor } from './reminders.ts'
 import { mattersFor, subjectsIn, type Matter, type Subject } from './subjects.ts'
 
 const hour = 3_600_000
@@ -64,6 +65,7 @@ export function addMessages(world: World) {
       pending: newestFirst([...pending, ...ofReports.pending]),
       notices: newestFirst([...notices, ...ofReports.notices, ...invitationsFor(me, world)]),
       reminders: remindersFor(
+        world,
         me,
         known.filter(({ kind }) => kind === 'Customer'),
       ),
@@ -163,28 +165,6 @@ function noticesFor(me: Staff, { staff }: World, subjects: Subject[], lastId: nu
     })
   })
   return notices
-}
-
-/** Eight reminders to visit customers or to ask for their orders; the first three are unread. */
-function remindersFor(me: Staff, customers: Subject[]) {
-  const reminders: Message[] = []
-  for (let i = 0; i < 8 && customers.length > 0; i++) {
-    const first = (i * 3) % customers.length
-    const named = customers.slice(first, first + 2 + (i % 4))
-    const missed = i % 2 ? '15天未拜访' : '30天未下单'
-    reminders.push({
-      id: me.id * 1000 + 500 + i,
-      category: i % 2 ? 'visit' : 'order',
-      creatorName: '',
-      customers: named.map(({ id }) => id),
-      time: Date.now() - (i * 24 + 2) * hour,
-      status: i > 2,
-      eventDesc: `您有${named.length}个客户超过${missed}，请及时跟进`,
-      resourceCode: kinds.Customer.code,
-      resourceId: '',
-    })
-  }
-  return reminders
 }
 
 /** Up to twelve approvals of each step; the last of them has no time. */

@@ -42,6 +42,28 @@ test('the messages of the demo agree with the records that they open', () => {
   expect(told.size).toBe(10)
 })
 
+test('a reminder names customers who have neither ordered nor been visited for as long as it says', () => {
+  startServer()
+  const { carOrders, orders, visitReports, inboxes } = server.world
+  const lastTimes = {
+    下单: [...carOrders, ...orders].map(one => [one.customerId, one.createTime] as const),
+    拜访: visitReports.map(one => [one.customId, one.visitDate] as const),
+  }
+  const told = new Set<string>()
+  for (const { eventDesc, customers = [] } of [...inboxes.values()].flatMap(one => one.reminders)) {
+    const [, count, days, deed] = /有(\d+)个客户超过(\d+)天未(下单|拜访)/.exec(eventDesc)!
+    told.add(deed)
+    expect(customers).toHaveLength(Number(count))
+    const latest = Date.now() - Number(days) * 86_400_000
+    const recent = lastTimes[deed as keyof typeof lastTimes].filter(([, time]) => time! > latest)
+    expect(
+      recent.filter(([id]) => customers.includes(id!)),
+      eventDesc,
+    ).toEqual([])
+  }
+  expect(told.size).toBe(2)
+})
+
 test('a notice about a customer leads to it in the pool, and to its detail once it is claimed', async () => {
   startServer()
   const ofCustomers = 'GET message/querySystem/app/201/100/1'
