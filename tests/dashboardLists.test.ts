@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { setLocVal } from '@/platform/store'
 import { evaluate, type Address } from '@/platform/windows'
-import { back, front, gone, onTop, see, sent, server, start, tap, type } from './screen'
+import { back, front, gone, onTop, open, see, sent, server, start, tap, type } from './screen'
 
 const span = { deptPath: '', timeSearchType: '' }
 const heading = () => front()?.querySelector('h1')?.textContent.trim()
@@ -45,13 +46,15 @@ test.each<[string, Address, Record<string, unknown>]>([
 )
 
 test('a stage leads over its customers to their visits, which are counted anew after a review', async () => {
+  start('Home', 'CommonUnopen', {}, 'manager')
   const report = server.world.visitReports.find(
     ({ states, reviewId, developStage }) => states === '1' && reviewId === 1003 && developStage,
   )!
   const { custType } = server.world.customers.find(({ id }) => id === report.customId)!
   const calldata = { deptPath: '', custType: Number(custType), developStage: report.developStage }
   const Cumlistdata = { pageName: 'Developmentstage', calldata, stageName: '送样试模' }
-  start('CustomerList', 'Instrument/CustomerList', { Cumlistdata }, 'manager')
+  setLocVal('Cumlistdata', JSON.stringify(Cumlistdata))
+  open('CustomerList', 'Instrument/CustomerList')
   expect(await sent('POST customer/developStageList/10/1')).toEqual(calldata)
   expect(heading()).toBe('进展至【送样试模】阶段客户')
 

@@ -1,5 +1,6 @@
 // What a road trip does to a half-filled form: lost answers, the back key at the wrong moment, a session that ends.
 import { expect, test } from 'vitest'
+import '@/pages/shell/Settings.vue' // opens at once, before a short delay is over
 import { notices } from '@/platform/alerts'
 import { getLocVal, setLocVal } from '@/platform/store'
 import { waiting } from '@/platform/windows'

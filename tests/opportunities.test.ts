@@ -127,8 +127,8 @@ describe('the list', () => {
   })
 
   it('of a customer goes on after a refresh was lost', async () => {
-    const links = server.world.opportunities.slice(0, 12).map(({ id }) => ({ tgtId: id }))
     open(ofCustomer, 'admin')
+    const links = server.world.opportunities.slice(0, 12).map(({ id }) => ({ tgtId: id }))
     server.nextCall('member/res_link/targets', { status: 0, data: links })
     await see('编号：')
     server.nextCall('member/res_link/targets', { drop: true })

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { callAjaxService, path, refusal } from '@/core/request'
 import pages from '@/pages'
 import { notices } from '@/platform/alerts'
-import { getLocVal, setLocVal } from '@/platform/store'
+import { clearStore, getLocVal, setLocVal } from '@/platform/store'
 import { usePages } from '@/platform/windows'
 
 type Answer = { reply?: unknown; headers?: Record<string, string>; text?: string }
@@ -11,7 +11,7 @@ let calls: { url: string; method: string; body?: string; headers: Record<string,
 
 usePages(pages)
 beforeEach(() => {
-  localStorage.clear()
+  clearStore(/^$/)
   notices.alerts = []
   calls = []
   answers = { '/config/GetConfigMasip': { reply: { Data: { Masip: 'https://business/web' } } } }
@@ -92,6 +92,7 @@ test('a renewed session is taken from GET and POST, never from the login or a PU
 
 test('an ended session is told once, and nobody is answered', async () => {
   setLocVal('thismasip', 'https://business/web')
+  setLocVal('userSessionID', 'ended')
   setLocVal('noLoginTime', '1')
   answers = { 'https://business/web/a': { reply: { status: '401', message: 'x' } } }
   const answered = vi.fn()
