@@ -111,6 +111,23 @@ test('a currency that nobody is offered for leaves everybody who approves', asyn
   expect(items.map(({ auditer }: OrderLine) => auditer)).toEqual(['1003', null, '1004'])
 })
 
+test('whoever approves for a company counts no more once another one is chosen', async () => {
+  startAt(52_027)
+  await tap('编辑订单')
+  await see('CRM利润中心')
+  const offered = orderOf(52_027).items.map(({ supplierId }) => {
+    return { supplyId: supplierId, auditorCode: '1201', isModify: '2' }
+  })
+  server.nextCall('supplyAuditor/getAuditor', { status: 0, data: offered, delay: 500 })
+  await choose('卖方公司', '华东材料贸易（香港）有限公司')
+  await choose('卖方公司', '华东材料贸易（新加坡）有限公司') // of the same currency
+  await sent('POST supplyAuditor/getAuditor', 3)
+  await new Promise(later => setTimeout(later, 600))
+  await tap('保存')
+  const { items } = await sent('PUT engineerOrder/update')
+  expect(items.map(({ auditer }: OrderLine) => auditer)).not.toContain('1201')
+})
+
 test('where nobody is offered to approve, nobody does, whoever the order was read with', async () => {
   startAt(52_004)
   const { items } = orderOf(52_004)

@@ -212,10 +212,12 @@ describe('what can be done with an order', () => {
 
   it('copies it into a draft, which opens to be edited', async () => {
     const order = visit({ purchase: true })
+    order.sapContactNO = 'HT-7'
     await see(order.no)
     await tap('更多')
     await tap('复制订单')
     await expect.poll(windows).toEqual(['EditOrder'])
+    expect(await sent('POST engineerOrder/copy')).toMatchObject({ sapContactNO: '' })
     const copy = server.world.orders[0]
     expect(getLocVal('orderListID')).toBe(String(copy.id))
     const { supplierId, items, takeDeliveryAddress, ownerId } = order

@@ -86,6 +86,10 @@ test('a renewed session is taken from GET and POST, never from the login or a PU
   await callAjaxService('PUT', 'b')
   await callAjaxService('POST', 'member/ldap/login', { username: '陈', password: 'a+/=' })
   expect(getLocVal('userSessionID')).toBe('new')
+  const late = callAjaxService('GET', 'a')
+  setLocVal('userSessionID', 'next')
+  await late
+  expect(getLocVal('userSessionID')).toBe('next')
   expect(calls[1].headers['X-user_session_key']).toBe('new')
   expect(calls[2].body).toBe('username=%E9%99%88&password=a%2B%2F%3D')
 })

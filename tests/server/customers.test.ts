@@ -119,9 +119,13 @@ test('a customer walks from its creation through approval, lock and pool to the 
     expect.objectContaining({ id, rejReason: '其它', rejTotalCount: 1 }),
   )
   expect((await ask('engineering', `PUT custocean/receive/${id}`)).status).toBe(600)
+  const { contacts } = server.world
+  const ofColleague = { ...contacts[0], ownerId: 1101 }
+  contacts.push(ofColleague)
   await ask('li.fang', `PUT custocean/receive/${id}`)
   expect((await read('li.fang')).data).toMatchObject({ ownerName: '李芳', hold: true })
-  expect(server.world.contacts[0]).toMatchObject({ name: '宋雅', ownerName: '李芳' })
+  expect(contacts[0]).toMatchObject({ name: '宋雅', ownerName: '李芳' })
+  expect(ofColleague.ownerId).toBe(1101)
 })
 
 test.each([

@@ -44,15 +44,20 @@ it('ends a second click on the page, with a word about the order', async () => {
   expect(page).toMatch(/订单GC\d+已不在审批中，当前状态：审批通过/)
 })
 
-it('shows an order that is to be changed as it would be then', async () => {
+it('shows an order that is to be changed as it would be then, whoever owns it by now', async () => {
   const { orderApplications, orders } = server.world
-  const { wanted } = orderApplications.find(
+  const { orderId, wanted } = orderApplications.find(
     ({ applyStatus, orderId, wanted }) =>
       applyStatus === '1' && wanted && orders.some(({ id }) => id === orderId),
   )!
   const authorization = `Basic ${btoa(`manager:${settings.demoPassword}`)}`
   const page = await createSite(server).request('/workflow', { headers: { authorization } })
   expect(await page.text()).toContain(`${orderRecord(server.world, wanted!).countPrice} `)
+
+  const order = orders.find(({ id }) => id === orderId)!
+  order.ownerId = 1001
+  await post('manager', 'approve', '', 'same-origin', { desk: 'order', id: String(orderId) })
+  expect(order).toMatchObject({ statusKey: '3', memo: wanted!.memo, ownerId: 1001 })
 })
 
 it('lets the chosen approver or an administrator open a new customer for business', async () => {
