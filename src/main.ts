@@ -1,5 +1,6 @@
 import { createApp } from 'vue'
 import App from './App.vue'
+import { tellOtherTabs } from './core/sending'
 import pages from './pages'
 import { followBackKey } from './platform/backKey'
 import { restartApp } from './platform/device'
@@ -18,6 +19,7 @@ followFocus()
 followKeyboard()
 addEventListener('touchstart', () => {}, { passive: true }) // or an iPhone gives no sign of a tap
 ignoreSecondTaps()
+tellOtherTabs()
 // Whoever signs out or in where the app is open once more does so here too.
 addEventListener('storage', ({ key }) => {
   if (key === 'userCode') restartApp()
