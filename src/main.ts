@@ -15,7 +15,6 @@ usePages(pages)
 await openStore()
 createApp(App).mount('#app')
 followBackKey()
-followFocus()
 followKeyboard()
 addEventListener('touchstart', () => {}, { passive: true }) // or an iPhone gives no sign of a tap
 ignoreSecondTaps()
@@ -25,3 +24,5 @@ addEventListener('storage', ({ key }) => {
   if (key === 'userCode') restartApp()
 })
 openWindow('CRMLogin', undefined, true)
+// The focus comes after the first picture, which would be laid out once more for it.
+requestAnimationFrame(() => setTimeout(followFocus))

@@ -166,6 +166,29 @@ it('asks for little before the first list stands again', async () => {
   expect(asked).toBeLessThan(24) // and the page itself
 })
 
+it('leaves what takes a slow phone long until the first picture stands', async () => {
+  const { page } = phone
+  await page.addInitScript(() => {
+    const early: string[] = []
+    Intl.NumberFormat = new Proxy(Intl.NumberFormat, {
+      construct(Format, how) {
+        early.push('a number format')
+        return new Format(...how)
+      },
+    })
+    /** Runs just before a picture is laid out and painted. */
+    function look() {
+      if (!document.querySelector('[data-window]')) return void requestAnimationFrame(look)
+      if (document.activeElement !== document.body) early.push('the focus')
+      document.documentElement.dataset.early = early.join()
+    }
+    requestAnimationFrame(look)
+  })
+  await page.reload()
+  await expect.poll(() => page.locator('html').getAttribute('data-early')).toBe('')
+  await page.locator('[data-window]:focus-within').waitFor()
+})
+
 it('starts without a network from the app that it has had, never from a maintenance page', async () => {
   const { page, context, startPage } = phone
   const isKept = () => page.evaluate(async () => Boolean(await caches.match('/')))
