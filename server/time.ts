@@ -1,3 +1,5 @@
+import { dayBegunAt } from '../src/records/days.ts'
+
 /** Half past nine in the morning, some days ago; today it is no later than now. */
 export const daysAgo = (days: number) =>
   Math.min(new Date().setHours(9, 30, 0, 0) - days * 86_400_000, Date.now())
@@ -14,20 +16,17 @@ export const timeOf = (sent: string | number) => {
   return sent ? Number(sent) || new Date(`${day}T00:00`).getTime() : null
 }
 
-/** The noon of a day that was sent: then it is the same day on phones some hours further west, too. */
-export function noonOf(sent: string) {
-  const time = timeOf(sent)
-  return time ? new Date(time).setHours(12, 0, 0, 0) : null
+/** A day at 10:00 UTC: phones from Hawaii to New Zealand read the stamp as that day. */
+export function dayStamp(sent: string | number) {
+  const midnight = timeOf(sent)
+  return midnight && Date.parse(`${dayBegunAt(midnight)}T10:00Z`)
 }
 
 const hour = 3_600_000
 export const day = 24 * hour
 
-/** yyyy-MM-dd of the day that has its noon at this time on a phone, in whatever time zone that is. */
-export const dayOfNoon = (time: number) => new Date(time).toISOString().slice(0, 10)
-
 /** yyyy-MM-dd of today where it begins first. */
-export const latestToday = () => dayOfNoon(Date.now() + 14 * hour)
+export const latestToday = () => new Date(Date.now() + 14 * hour).toISOString().slice(0, 10)
 
 export const startOfDay = (time: number) => new Date(time).setHours(0, 0, 0, 0)
 /** The last second of a day, as the app has it. */

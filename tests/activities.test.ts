@@ -4,7 +4,19 @@ import { received } from '@/core/handOff'
 import pages from '@/pages'
 import { getLocVal } from '@/platform/store'
 import { stack, usePages } from '@/platform/windows'
-import { back, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
+import {
+  back,
+  front,
+  gone,
+  onTop,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+  type Account,
+} from './screen'
 
 usePages({ ...pages, 'Document/FileDetail': pages.CommonUnopen })
 
@@ -244,6 +256,17 @@ describe('a reply', () => {
     await tap('发送')
     await see('该动态已关闭评论')
     await expect.poll(typed).toBe('')
+  })
+
+  test('that is refused after its author has left comes back with its record', async () => {
+    showDetail({})
+    await type('请输入评论', '好')
+    server.nextCall('dynamicReply/saveReply', { status: 1, message: '服务器繁忙', delay: 50 })
+    await tap('发送')
+    back()
+    await see('服务器繁忙')
+    await onTop('ActivityRecordDetail')
+    await expect.poll(typed).toBe('好')
   })
 
   test('shows in the list at once', async () => {

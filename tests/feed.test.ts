@@ -1,5 +1,7 @@
 import { describe, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { groupByDay, readPieces } from '@/parts/feed/feed'
+import { waiting } from '@/platform/windows'
 import {
   back,
   front,
@@ -82,42 +84,70 @@ describe('a quick note', () => {
     expect(typed()).toBe('')
   })
 
-  test('is posted once, whatever is typed and looked at meanwhile', async () => {
+  test('waits for the one before it, whatever is typed and looked at meanwhile', async () => {
     await read()
     server.nextCall(create, { delay: 300 })
     await send('报价已发')
-    await type('快速记录', '样板已寄')
-    await tap('发送') // the first one is still on its way
+    await send('样板已寄')
+    await type('快速记录', '下周再谈')
     await tap('详细资料')
-    await see('发布成功！')
+    await sent(`POST ${create}`, 2)
     await tap('动态')
-    await see('报价已发')
-    expect(typed()).toBe('样板已寄')
-    await new Promise(done => setTimeout(done, 300)) // the tap is no part of a double one
-    await tap('发送')
     await see('样板已寄')
+    expect(texts().slice(0, 2)).toEqual(['样板已寄', '报价已发'])
+    expect(typed()).toBe('下周再谈')
+  })
+
+  test('arrives also when its author has left before its turn, and leaves them where they are', async () => {
+    await read()
+    server.nextCall(create, { delay: 100 })
+    await send('报价已发')
+    await send('样板已寄')
+    back()
     expect((await sent(`POST ${create}`, 2)).operContent).toBe('样板已寄')
+    await expect.poll(() => waiting).toHaveLength(0)
+    expect(windows()).toEqual(['CustomerList'])
   })
 
   test.each([
     ['lost', { drop: true, delay: 100 }, '网络不给力，请稍后重试！'],
     ['refused', { status: 1, message: '服务器繁忙', delay: 100 }, '服务器繁忙'],
   ])(
-    'that is %s comes back to its field, also when nobody looks at it',
+    'that is %s comes back to its field with what was to follow it, also when nobody looks at it',
     async (_, trouble, word) => {
       await read()
       server.nextCall(create, trouble)
-      await send('报价已发，')
-      await type('快速记录', '样板已寄')
+      await send('报价已发')
+      await send('样板')
+      await type('快速记录', '已寄')
       await tap('详细资料')
       back()
       expect(windows()).toEqual(['CustomerList'])
       await onTop('CustomerDetail')
       await see(word)
       await tap('动态')
-      expect(typed()).toBe('报价已发，样板已寄')
+      expect(typed()).toBe('报价已发 样板已寄')
+      await sent(`POST ${create}`, 1)
     },
   )
+
+  test('comes back once the letters that are being composed stand, or have been sent by a tap', async () => {
+    await read()
+    server.nextCall(create, { drop: true, delay: 50 })
+    await send('报价已发')
+    const field = front().querySelector('[placeholder=快速记录]')!
+    field.dispatchEvent(new Event('compositionstart'))
+    await type('快速记录', 'yangban')
+    await see('网络不给力，请稍后重试！')
+    expect(typed()).toBe('yangban')
+
+    await type('快速记录', '样板已寄')
+    field.dispatchEvent(new Event('compositionend'))
+    await nextTick()
+    front().querySelector<HTMLElement>('[aria-label=发送]')!.click()
+    expect((await sent(`POST ${create}`, 2)).operContent).toBe('样板已寄')
+    await expect.poll(typed).toBe('报价已发')
+  })
 
   test.each(['', '样板已寄'])(
     'whose answer alone was lost is not offered for a second post, with "%s" typed meanwhile',

@@ -282,7 +282,7 @@ test('a changed supplier is sent whole, with files that its form doesn’t show'
     city: '苏州市',
     licenseNo: '9131',
     credentials: String(drawing.id),
-    regTime: supplier.regTime,
+    regTime: new Date(supplier.regTime!).setHours(0, 0, 0, 0),
     submitType: 0,
     haveMdm: '',
   })

@@ -17,7 +17,10 @@ import {
 } from './screen'
 
 beforeEach(() => vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 15, 10) })) // a Sunday
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.unstubAllEnvs()
+  vi.useRealTimers()
+})
 
 const daysFrom = (first: number, last = first) => ({
   beginDate: new Date(2026, 2, first).getTime(),
@@ -186,6 +189,21 @@ test('a draft follows the server where the user has not typed yet', async () => 
     applyStatus: 0,
   })
   await sent('POST report/getDynamicData', 1)
+})
+
+test.each([
+  ['Asia/Bangkok', 'SubDraft', '1', 12, 12],
+  ['Asia/Bangkok', 'SubweekDraft', '2', 9, 15],
+  ['America/Los_Angeles', 'SubDraft', '1', 12, 12],
+])('a draft from Shanghai keeps its days in %s: %s', async (zone, page, type, first, last) => {
+  vi.stubEnv('TZ', 'Asia/Shanghai')
+  const begun = { ...draft, ...daysFrom(first, last), type }
+  vi.stubEnv('TZ', zone)
+  write(page, { WorkReportDetailItem: begun })
+  server.world.workReports.push(begun)
+  expect(await sent('POST report/getDynamicData')).toMatchObject(daysFrom(first, last))
+  await tap('保存')
+  expect(await sent('POST report/modify')).toMatchObject(daysFrom(first, last))
 })
 
 test.each([

@@ -16,7 +16,10 @@ import {
 } from './screen'
 
 beforeEach(() => vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 11, 18) })) // a Wednesday
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.unstubAllEnvs()
+  vi.useRealTimers()
+})
 
 const reports = () => server.world.workReports
 const ofCar = (applyStatus: string, type = '1') =>
@@ -48,20 +51,42 @@ test('the list begins with all reports, and shows those of a scope', async () =>
   await gone('陈晓 的')
 })
 
-test('a report is listed under the days of its time stamps, wherever the server runs', async () => {
+test('a report is listed under the days that the server names', async () => {
   list()
-  const [beginDate, endDate] = [9, 15].map(day => new Date(2026, 2, day).getTime())
-  const row = { creatorName: '陈晓', applyStatus: '2', beginDate, endDate }
-  const ofServer = { beginTimeStr: '【2026-03-08】', endTimeStr: '【2026-03-14】' }
+  const time = Date.now()
+  const row = { creatorName: '陈晓', applyStatus: '2', beginDate: time, endDate: time }
+  const ofServer = { beginTimeStr: '【2026-03-02】', endTimeStr: '【2026-03-08】' }
   const kinds = [
     { id: 1, type: '1', typeName: '日报' },
     { id: 2, type: '2', typeName: '周报' },
   ]
   const data = kinds.map(kind => ({ ...row, ...ofServer, ...kind }))
   server.nextCall('report/query', { status: 0, data })
-  await see('陈晓 的日报【2026-03-09】')
-  await see('陈晓 的周报 【03-09】至【03-15】')
+  await see('陈晓 的日报【2026-03-02】')
+  await see('陈晓 的周报 【03-02】至【03-08】')
 })
+
+test.each(['Asia/Bangkok', 'Asia/Tokyo', 'America/New_York'])(
+  'a week from Shanghai has its own days in %s, and the records behind it are those that were counted',
+  async zone => {
+    vi.stubEnv('TZ', 'Asia/Shanghai')
+    const days = {
+      beginDate: new Date(2026, 2, 2).getTime(),
+      endDate: new Date(2026, 2, 8, 23, 59, 59).getTime(),
+    }
+    vi.stubEnv('TZ', zone)
+    list('manager')
+    const { id } = Object.assign(ofCar('2', '2'), days)
+    become('manager', { WorkReportDetailItem: { id } })
+    open('WorkReportDetail', 'WorkReport/WorkReportDetail')
+    await see('周报日期 2026/03/02至2026/03/08')
+    await tap('订单金额')
+    expect(await sent('POST order/reportOrderAmountList/1/10')).toMatchObject({
+      beginDate: String(days.beginDate),
+      endDate: String(days.endDate),
+    })
+  },
+)
 
 test.each([
   ['a day', '的日报', [1912], 'SubDraft'],

@@ -2,13 +2,13 @@
 import { factoryFields } from '../../src/records/customer.ts'
 import type { Shape } from '../http.ts'
 import type { OwnedKinds, PartnerKind } from '../kept.ts'
-import { timeOf } from '../time.ts'
+import { dayStamp } from '../time.ts'
 
 /** At any time. */
 const always = {
   region: String,
   scope: String,
-  regTime: timeOf,
+  regTime: dayStamp,
   regCapital: String,
   coveredArea: String,
   employees: String,

@@ -2,7 +2,7 @@
 import type { Context } from 'hono'
 import { orderKinds } from '../../src/records/order.ts'
 import { body, type Sent } from '../http.ts'
-import { timeOf } from '../time.ts'
+import { dayStamp } from '../time.ts'
 
 /** A figure that may be missing. */
 const figure = (sent: number | string) => sent && Number(sent)
@@ -47,7 +47,7 @@ const order = {
   paymentTermsStr: String,
   tradeClauseKey: String,
   deliveryModeKey: String,
-  deliveryTime: timeOf,
+  deliveryTime: dayStamp,
   selfPlace: String,
   sapContactNO: String,
   memo: String,

@@ -1,11 +1,12 @@
 // Appointments: their owner changes them, and the colleagues who are invited may look at them.
+import { dayBegunAt } from '../../src/records/days.ts'
 import { reminders, type ScheduleRecord } from '../../src/records/schedule.ts'
 import { inform, markSeen } from '../business/inbox.ts'
 import { idsOf, isInvited } from '../business/schedules.ts'
 import { isNamed } from '../business/search.ts'
 import { body, find, ok, refuse, refuseForm, type Routes, type Sent } from '../http.ts'
 import type { ScheduleEntry, Staff } from '../kept.ts'
-import { dayText, endOfDay } from '../time.ts'
+import { dayText } from '../time.ts'
 import type { World } from '../world.ts'
 
 /** Whether an entry stands in the schedule of a member: it is their own, or they are to take part and it is shared. */
@@ -123,11 +124,12 @@ export const scheduleRoutes: Routes = (api, world) => {
     const { beginTime = 0, endTime = 0 } = await body(c, span)
     const entries = entriesOf(c.var.me)
     const first = new Date(beginTime)
-    const days = Array.from({ length: 31 }, (_, i) => new Date(first).setDate(first.getDate() + i))
+    // From one midnight of the phone to the next.
+    const days = Array.from({ length: 32 }, (_, i) => new Date(first).setDate(first.getDate() + i))
     const busy = days.filter(
-      day => day <= endTime && entries.some(entry => isWithin(entry, day, endOfDay(day))),
+      (day, i) => day <= endTime && entries.some(entry => isWithin(entry, day, days[i + 1] - 1000)),
     )
-    return ok(c, Object.fromEntries(busy.map(day => [dayText(day), true])))
+    return ok(c, Object.fromEntries(busy.map(day => [dayBegunAt(day), true])))
   })
 
   // The latest day comes first, and each day is in its own order.

@@ -6,11 +6,11 @@ import { detailOf, ownReport, subjectOf } from '../business/visitReports.ts'
 import { isDraft, visitsFor } from '../business/visits.ts'
 import { body, ok, refuse, type Routes, type Sent } from '../http.ts'
 import type { Staff, VisitReport } from '../kept.ts'
-import { dayText, latestToday, noonOf } from '../time.ts'
+import { dayStamp, dayText, latestToday } from '../time.ts'
 import type { World } from '../world.ts'
 
 const written = {
-  visitDate: String,
+  visitDate: dayStamp,
   customId: Number,
   addr: String,
   respondents: String,
@@ -39,7 +39,7 @@ const written = {
 
 /** What a report says; whatever was not sent is empty. */
 const contentOf = (sent: Sent<typeof written>) => ({
-  visitDate: noonOf(sent.visitDate ?? ''),
+  visitDate: sent.visitDate ?? null,
   customId: sent.customId || null,
   addr: sent.addr ?? '',
   respondents: sent.respondents ?? '',

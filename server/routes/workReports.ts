@@ -1,4 +1,5 @@
 // Reports about a day or a week of work: what is counted for them, and how they go from their author to their reviewer.
+import { dayBegunAt, dayEndedAt } from '../../src/records/days.ts'
 import type { WorkReportCounters, WorkReportRecord } from '../../src/records/workReport.ts'
 import { hasRight, need, submittedSeenBy } from '../business/access.ts'
 import { settle } from '../business/inbox.ts'
@@ -22,7 +23,7 @@ import {
 } from '../business/workReports.ts'
 import { body, find, ok, okPage, refuse, refuseForm, remove, type Routes } from '../http.ts'
 import type { Staff, WorkReport } from '../kept.ts'
-import { day, dayOfNoon, timeText } from '../time.ts'
+import { timeText } from '../time.ts'
 import type { World } from '../world.ts'
 
 const scopes = new Map<string | undefined, ReportScope>([
@@ -30,9 +31,6 @@ const scopes = new Map<string | undefined, ReportScope>([
   ['2', 'toReview'],
   ['3', 'copied'],
 ])
-
-/** The rows of weeks cut this down to month and day, and put brackets of their own around it. */
-const periodText = (noon: number) => `【${dayOfNoon(noon)}】`
 
 function recordOf(world: World, me: Staff, report: WorkReport): WorkReportRecord {
   const author = find(world.staff, report.creator)
@@ -43,8 +41,9 @@ function recordOf(world: World, me: Staff, report: WorkReport): WorkReportRecord
     ifDraft: isDraft(report) && author === me,
     creatorName: author.name,
     departmentName: author.deptName,
-    beginTimeStr: periodText(beginDate + day / 2),
-    endTimeStr: periodText(endDate - day / 2),
+    // The rows of weeks cut these down to month and day, and put brackets of their own around them.
+    beginTimeStr: `【${dayBegunAt(beginDate)}】`,
+    endTimeStr: `【${dayEndedAt(endDate)}】`,
     createTimeStr: timeText(createTime),
     reviewName: namesOf(world, String(reviewId)),
     ccName: namesOf(world, cc),

@@ -4,7 +4,7 @@ import { currencies, currencyOf } from '../business/codes.ts'
 import { join } from '../business/teams.ts'
 import { find } from '../http.ts'
 import type { Customer, Order, Supplier } from '../kept.ts'
-import { daysAgo } from '../time.ts'
+import { dayStamp, daysAgo, dayText } from '../time.ts'
 import type { World } from '../world.ts'
 import { linesFor, type Deal } from './orderLines.ts'
 import { towns } from './words.ts'
@@ -103,7 +103,7 @@ function addOrder(world: World, deal: Deal, partner: Customer | Supplier, chance
     sapOrderNo: isThrough ? `45${String(createTime).slice(-8)}` : '',
     sapContactNO: isThrough && n % 4 ? `HT-${number}` : '',
     deliveryModeKey: n % 3 === 1 ? '1' : '2',
-    deliveryTime: createTime + 20 * day,
+    deliveryTime: dayStamp(dayText(createTime + 20 * day)),
     selfPlace: n % 3 === 1 ? `${towns[n % towns.length]}市保税仓库3号门` : '',
     deliveryAddressStr: isSale ? address : '',
     takeDeliveryAddress: isSale ? '' : address,

@@ -1,6 +1,7 @@
 // What the customers and the suppliers of the demo have in common.
 import type { AuditEntry, PartnerRecord } from '../../src/records/partner.ts'
 import type { Partner, PartnerKind, Staff } from '../kept.ts'
+import { dayStamp } from '../time.ts'
 import type { World } from '../world.ts'
 import { keepPicture } from './pictures.ts'
 import { districtOf } from './words.ts'
@@ -80,7 +81,7 @@ export function partnerFields(world: World, i: number, outline: Outline) {
     faxNo: '',
     webSite: `www.example.com/${i + 1}`,
     scope: `${business}的研发、生产和销售`,
-    regTime: new Date(2000 + (i % 20), i % 12, (i % 28) + 1).getTime(),
+    regTime: dayStamp(new Date(2000 + (i % 20), i % 12, (i % 28) + 1).getTime()),
     regCapital: `${((i % 9) + 1) * 500}万元`,
     coveredArea: `${((i % 8) + 1) * 1500}平方米`,
     employees: String(((i % 10) + 1) * 40),

@@ -4,7 +4,7 @@ import { codeTables } from '../business/codes.ts'
 import { reviewerFor } from '../business/reports.ts'
 import { find } from '../http.ts'
 import type { Customer, Note, Staff, VisitReport } from '../kept.ts'
-import { daysAgo } from '../time.ts'
+import { dayStamp, daysAgo, dayText } from '../time.ts'
 import type { World } from '../world.ts'
 
 const visits = [
@@ -136,7 +136,7 @@ export function addVisitReports(world: World) {
       id: 75_001 + i,
       creator,
       states,
-      visitDate: new Date(createTime).setHours(12, 0, 0, 0),
+      visitDate: dayStamp(dayText(createTime)),
       customId: of,
       addr: `${customer.cityName}工业园区兴业路${(i % 40) + 1}号`,
       respondents: contact?.name ?? '周经理',

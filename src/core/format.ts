@@ -27,11 +27,13 @@ export function formatTimeStamp(text: string) {
   return year ? new Date(+year, +month - 1, +day, +hour, +minute, +second).getTime() : NaN
 }
 
-const money = new Intl.NumberFormat('en', { maximumFractionDigits: 3 })
+/** Made with the first amount that is shown: a browser takes long for its first one. */
+let money: Intl.NumberFormat | undefined
 
 /** At most three decimals, with thousands commas. */
 export function formatMoney(amount: number | string | null | undefined) {
   if (amount === null || amount === undefined) return ''
+  money ??= new Intl.NumberFormat('en', { maximumFractionDigits: 3 })
   return money.format(Number(amount) || 0).replace(/^-0$/, '0')
 }
 
@@ -39,17 +41,20 @@ export function formatMoney(amount: number | string | null | undefined) {
 export const formatMoneyNum = (amount: number | string | null | undefined) =>
   Number(formatMoney(amount).replaceAll(',', ''))
 
+/** One for each count of decimals. */
+const fixed: Record<number, Intl.NumberFormat> = {}
+
 /** A fixed number of decimals; halves go upward. */
 export function FormatNumber(value: number | string, decimals = 2) {
   const places = decimals >= 1 && decimals <= 20 ? decimals : 2
   const number = typeof value === 'number' ? value : parseFloat(value.replace(/[^\d.-]/g, ''))
-  const form = new Intl.NumberFormat('en', {
+  fixed[places] ??= new Intl.NumberFormat('en', {
     minimumFractionDigits: places,
     maximumFractionDigits: places,
     useGrouping: false,
     roundingMode: 'halfCeil',
   })
-  return form.format(number || 0)
+  return fixed[places].format(number || 0)
 }
 
 /** A typed number without its thousands commas; any other text stays as it is. */

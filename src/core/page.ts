@@ -29,9 +29,12 @@ export function usePage() {
     ended = true
   })
 
+  /** Whether the user has the window before them. */
+  const isOnTop = () => stack.at(-1) === window
+
   /** Answers whether it has opened. */
   function openWin(address: Address, values: HandOffs = {}, name?: string) {
-    if (stack.at(-1) !== window || isLeaving(host)) return false
+    if (!isOnTop() || isLeaving(host)) return false
     handOverAll(values)
     openWindow(address, name)
     return true
@@ -40,6 +43,7 @@ export function usePage() {
   return {
     ...boxes,
     windowName: window.name as WindowName,
+    isOnTop,
     address: window.address,
     callText,
     publish,
@@ -64,7 +68,7 @@ export function usePage() {
     openWin,
     /** Opens the detail of a record by the letter of its kind; each screen says which kinds it opens. */
     openRecord(code: string, id: string | number, codes?: string) {
-      if (stack.at(-1) === window) openRecord(code, id, codes)
+      if (isOnTop()) openRecord(code, id, codes)
     },
     /** Opens a tab of the shell: it stands there at once, and the back key leaves the app from it. */
     openTab: (address: Address) => openWindow(address, undefined, true),

@@ -77,6 +77,6 @@ export function followFocus() {
   watch(
     () => [stack.at(-1), stack.at(-1)?.screen, stack.at(-1)?.panels.at(-1), notices.alerts[0]],
     settle,
-    { flush: 'post' },
+    { flush: 'post', immediate: true },
   )
 }

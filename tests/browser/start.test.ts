@@ -118,6 +118,38 @@ it('asks in both places when the session of an app that is open twice ends, and 
   await unread.getByRole('alertdialog').waitFor({ state: 'detached' })
 })
 
+it('signs out once everything has been sent where the app is open, too, and waits for no question there', async () => {
+  const { page, context, server, signIn } = phone
+  const home = '[data-window=Home] nav'
+  await signIn('car')
+  await page.locator(home).waitFor()
+  async function openCustomer() {
+    const place = await context.newPage()
+    await place.goto(page.url())
+    await place.locator(home).getByText('CRM').tap()
+    await place.getByText('客户管理').tap()
+    await place.getByText('上海恒泰').tap()
+    return place
+  }
+  const asking = await openCustomer()
+  await asking.getByLabel('删除').first().tap()
+  await asking.getByText('确定删除该条动态记录吗？').waitFor()
+
+  const other = await openCustomer()
+  server.nextCall('DynamicNote/Create', { delay: 1500 })
+  await other.getByPlaceholder('快速记录').fill('样板已寄')
+  await other.getByLabel('发送', { exact: true }).tap()
+
+  await page.bringToFront()
+  await page.locator(home).getByText('个人').tap()
+  await page.getByText('设置').tap()
+  await page.getByText('退出登录').tap()
+  await page.getByText('正在提交中，请稍候！').waitFor()
+  await page.getByRole('button', { name: '确定' }).tap()
+  for (const place of [page, other, asking]) await place.getByPlaceholder('密码').waitFor()
+  expect(server.world.notes.some(({ operContent }) => operContent === '样板已寄')).toBe(true)
+})
+
 it('asks for little before the first list stands again', async () => {
   const { page, signIn } = phone
   const home = page.locator('[data-window=Home]:not(.behind) nav')
@@ -132,6 +164,29 @@ it('asks for little before the first list stands again', async () => {
     return requests.filter(({ startTime }) => startTime < list.responseEnd).length
   })
   expect(asked).toBeLessThan(24) // and the page itself
+})
+
+it('leaves what takes a slow phone long until the first picture stands', async () => {
+  const { page } = phone
+  await page.addInitScript(() => {
+    const early: string[] = []
+    Intl.NumberFormat = new Proxy(Intl.NumberFormat, {
+      construct(Format, how) {
+        early.push('a number format')
+        return new Format(...how)
+      },
+    })
+    /** Runs just before a picture is laid out and painted. */
+    function look() {
+      if (!document.querySelector('[data-window]')) return void requestAnimationFrame(look)
+      if (document.activeElement !== document.body) early.push('the focus')
+      document.documentElement.dataset.early = early.join()
+    }
+    requestAnimationFrame(look)
+  })
+  await page.reload()
+  await expect.poll(() => page.locator('html').getAttribute('data-early')).toBe('')
+  await page.locator('[data-window]:focus-within').waitFor()
 })
 
 it('starts without a network from the app that it has had, never from a maintenance page', async () => {

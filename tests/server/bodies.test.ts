@@ -41,7 +41,7 @@ test.each<[string, object, () => object, object]>([
     'PUT customer/modify',
     { id: '2001', fullName: '恒泰', regTime: '2010-03-01', employees: 40 },
     () => server.world.customers[0],
-    { regTime: new Date(2010, 2, 1).getTime(), employees: '40' },
+    { regTime: Date.UTC(2010, 2, 1, 10), employees: '40' },
   ],
 ])('%s keeps what is sent in the types of the record', async (request, body, record, kept) => {
   expect(await ask('car', request, body)).toMatchObject({ status: 0 })

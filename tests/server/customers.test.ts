@@ -93,7 +93,7 @@ test('a customer walks from its creation through approval, lock and pool to the 
     fullName: '嘉兴海棠塑业',
     approvalViewStatus: '2',
     approverName: '沈悦',
-    regTime: new Date(2010, 2, 1).getTime(),
+    regTime: Date.UTC(2010, 2, 1, 10),
     defAddr: { locations: '南湖路' },
   })
   expect((await named('car', '0'))[0].id).toBe(id)

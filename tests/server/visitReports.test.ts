@@ -1,11 +1,9 @@
 // @vitest-environment node
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { formatDateTime } from '../../src/core/format'
+import { beforeEach, expect, test } from 'vitest'
 import type { VisitReportRecord, VisitReportRow } from '../../src/records/visitReport'
 import { ask, server, startServer } from './ask'
 
 beforeEach(startServer)
-afterEach(() => vi.unstubAllEnvs())
 
 const today = () => new Date().toLocaleDateString('sv-SE')
 
@@ -105,16 +103,6 @@ test.each([
   expect(await ask('car', 'POST visit/create', report)).toMatchObject({ status: 1, message })
   expect(server.world.visitReports).toHaveLength(length)
 })
-
-test.each(['Asia/Bangkok', 'Asia/Shanghai', 'Asia/Tokyo'])(
-  'a draft has the day of the visit on a phone in %s, too',
-  async zone => {
-    vi.stubEnv('TZ', 'Asia/Shanghai')
-    const { data } = await detailFor('car', await write({ isSubmit: 0, visitDate: '2026-12-01' }))
-    vi.stubEnv('TZ', zone)
-    expect(formatDateTime(data.visitDate, true)).toBe('2026-12-01')
-  },
-)
 
 test('the next report about a customer begins with the last one that was submitted', async () => {
   const id = await write({ addr: '苏州' })

@@ -51,7 +51,7 @@ export const counters = {
   ],
 } satisfies Record<string, Counter[]>
 
-/** What the lists read of the report. */
+/** What the lists read of the report: they show what was counted, whatever day it is here. */
 export const periodKeys = (
   { creator, beginDate, endDate, ifContainSubor, dynamicTime }: CountedWork,
   Workpage: CountingScreen,
@@ -59,8 +59,8 @@ export const periodKeys = (
   Workpage,
   worderId: creator,
   getReportCreatorId: creator,
-  backBeginDate: new Date(beginDate).setHours(0, 0, 0, 0),
-  backEndDate: new Date(endDate).setHours(23, 59, 59, 0),
+  backBeginDate: beginDate,
+  backEndDate: endDate,
   incSubstr: ifContainSubor,
   workendtime: dynamicTime,
 })

@@ -1,6 +1,7 @@
 // What the forms of day and week reports hold, and what tells them apart.
 import { formatDateTime, formatTimeStamp } from '@/core/format'
 import { blank, firstProblem, hasEmoji, noEmoji, only } from '@/parts/form/forms'
+import { dayBegunAt } from '@/records/days'
 import { workText } from '@/records/reportText'
 import type { ReportCounts, WorkReportCounters, WorkReportRecord } from '@/records/workReport'
 import type { CountingScreen } from './counters'
@@ -66,6 +67,10 @@ export function firstDay({ days }: Span, text: string) {
   return dayText(date)
 }
 
+/** Where a report begins in its form: a new one does so today. */
+export const beginOf = (form: Span, beginDate?: number) =>
+  firstDay(form, beginDate ? dayBegunAt(beginDate) : dayText(Date.now()))
+
 /** From the first second to the last one, in local time. */
 export function periodOf({ days }: Span, begin: string) {
   const end = new Date(formatTimeStamp(begin))
@@ -73,7 +78,6 @@ export function periodOf({ days }: Span, begin: string) {
   return { beginDate: formatTimeStamp(begin), endDate: end.setHours(23, 59, 59) }
 }
 
-/** A new report begins today. */
 export function writtenOf(
   form: ReportForm,
   {
@@ -86,7 +90,7 @@ export function writtenOf(
   }: Partial<Omit<WorkReportRecord, 'id'>> = {},
 ): WrittenReport {
   return {
-    begin: firstDay(form, dayText(beginDate ?? Date.now())),
+    begin: beginOf(form, beginDate),
     ifContainSubor: ifContainSubor ?? 'N',
     summary: workText.toTextarea(summary),
     nextPlan: workText.toTextarea(nextPlan),

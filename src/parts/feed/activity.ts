@@ -62,34 +62,39 @@ export function useQuickRecords({ operClass, operId, rows, load }: PostedFeed) {
 
   /** The last note without an answer, and what the feed held before it. */
   let lost: { content: string; known?: ActivityRecord['id'][] } | undefined
-  /** Answers whether only the answer was lost. */
-  async function hasArrived() {
+  /** Answers whether only the note's answer was lost. */
+  async function hasArrived(content: string) {
     await load()
+    if (lost?.content !== content || !lost.known) return false
+    const { known } = lost
     return rows.value?.some(
       ({ creator, operContent, id }) =>
-        lost?.known && isMe(creator) && operContent === lost.content && !lost.known.includes(id),
+        isMe(creator) && operContent === content && !known.includes(id),
     )
+  }
+
+  /** What has arrived isn't to be sent again, only what has been typed after it. */
+  async function dropArrived(content: string) {
+    if (!(await hasArrived(content))) return
+    await note.change(typed => {
+      if (!typed.startsWith(content)) return typed
+      lost = undefined
+      return typed.slice(content.length).trimStart()
+    })
   }
 
   const note = useSentText('记录内容不能为空！', async operContent => {
     // The feed may have been out of reach, too, when the answer was lost.
     if (lost?.content !== operContent)
       lost = { content: operContent, known: rows.value?.map(({ id }) => id) }
-    else if (await hasArrived()) {
+    else if (await hasArrived(operContent)) {
       lost = undefined
       return true
     }
     const record = { ...quick, attachType: 0, operContent }
-    const isPosted = Boolean(await send({ ...posting(() => record), precious: true }))
+    const isPosted = Boolean(await send(posting(() => record)))
     if (isPosted) lost = undefined
-    later(async () => {
-      // The note isn't to be sent again then, only what has been typed after it.
-      const { text } = note
-      if ((await hasArrived()) && text.value.startsWith(operContent)) {
-        text.value = text.value.slice(operContent.length)
-        lost = undefined
-      }
-    }, moment)
+    later(isPosted ? load : () => dropArrived(operContent), moment)
     return isPosted
   })
 

@@ -1,29 +1,58 @@
-import { ref } from 'vue'
-import { usePage, whenIdle } from '@/core/page'
+import { ref, watch } from 'vue'
+import { usePage } from '@/core/page'
 import { blank, hasEmoji, noEmoji } from '@/parts/form/forms'
+
+/** A double tap's second tap has nothing to say about the field that the first one has emptied. */
+const doubleTap = 300 // milliseconds
 
 /**
  * A text that is typed and sent, such as a quick note. It belongs to the window: its field may be gone by the time the
  * answer comes. `missing` is said when nothing but blanks stands in the field, and `post` answers whether the text is done
- * with.
+ * with; if not, it comes back to the field, and so does the window if it has been left.
  */
 export function useSentText(missing: string, post: (text: string) => Promise<boolean>) {
-  const { noticeMsg } = usePage()
+  const { comeForward, lastFor, noticeMsg } = usePage()
   const text = ref('')
+  /** Whether an input method is putting letters together in the field. */
+  const composing = ref(false)
+  /** What has left the field, the oldest first: each text waits for the one before it. */
+  const underWay: string[] = []
+  let doneAt = 0
 
-  const send = whenIdle(async () => {
+  /** Changes what has been typed; letters that are being composed would be taken for text, and are waited for. */
+  async function change(edit: (typed: string) => string) {
+    if (composing.value) {
+      await new Promise(end => watch(composing, end, { once: true }))
+      await new Promise(next => setTimeout(next)) // the tap that has ended them may send them
+    }
+    text.value = edit(text.value)
+  }
+
+  async function giveBack(sent: string) {
+    await change(typed => sent + typed)
+    comeForward()
+  }
+
+  async function postAll() {
+    while (underWay.length) {
+      if (!(await post(underWay[0]))) return giveBack(underWay.splice(0).join(' '))
+      underWay.shift()
+    }
+    doneAt = Date.now()
+  }
+
+  function send() {
     const sent = text.value
+    const hasJustSent = underWay.length > 0 || Date.now() - doneAt < doubleTap
+    if (!sent && hasJustSent) return
     if (blank(sent)) return noticeMsg.ShowPromptMsg(missing)
     if (hasEmoji(sent)) return noticeMsg.ShowPromptMsg(noEmoji)
     text.value = '' // what is typed from now on is the next text
-    if (await post(sent)) {
-      await new Promise(resolve => setTimeout(resolve, 300)) // a double tap's second tap has nothing to say about the empty field
-    } else {
-      text.value = sent + text.value
-    }
-  })
+    underWay.push(sent)
+    if (underWay.length === 1) void lastFor(postAll())
+  }
 
-  return { text, send }
+  return { text, composing, change, send }
 }
 
 export type SentText = ReturnType<typeof useSentText>
