@@ -212,6 +212,7 @@ describe('an entry', () => {
     showList([{ ...record, reply }])
     await see(more)
     expect(front().textContent!.match(/答\d/g) ?? []).toEqual(shown)
+    server.nextCall('DynamicNote/71', { status: 0, data: record })
     await tap(more)
     expect([stack.at(-1)!.name, getLocVal('RecordID')]).toEqual(['ActivityRecordDetail', '71'])
   })
