@@ -534,7 +534,7 @@ async function goOnFrom(row: number) {
   await tap('下一步')
 }
 
-test('car material is ordered from a price list', async () => {
+test('car material is ordered from a price list, and needs no supplier', async () => {
   await orderForCars()
   await tap('下一步')
   await see('请选择价格表！')
@@ -549,6 +549,15 @@ test('car material is ordered from a price list', async () => {
   await goOnFrom(1)
   await tapRow('PA66 T20')
   await tap('确定（1）') // nothing is left of the other list
+  await tap('供应商')
+  await tap('清空')
+  await onTop('OrderDetails')
+  await tap('保存并提交')
+  await see('第1个产品的数量必须大于0！')
+  expect(marked()).toEqual(['产品数量'])
+  await type('产品数量', '1')
+  await tap('保存并提交')
+  await see('请选择卖方公司！') // which its head lacks
   await tap('保存')
   await onTop('Home')
   expect(windows()).toEqual(['Home'])
