@@ -165,8 +165,11 @@ test('a pending item is agreed to on a sheet of its own', async () => {
   server.nextCall('message/updateBatch', { status: 1, message: '消息已撤回' })
   await tap('同意')
   await see('消息已撤回')
+  server.nextCall('message/updateBatch', { drop: 'answer' })
   await tap('同意')
+  await see('网络不给力，请稍后重试！')
+  await tap('同意') // it has been dealt with, but nobody knows
   await onTop('backlogList')
-  expect(await sent('PUT message/updateBatch', 2)).toEqual([item.id])
+  expect(await sent('PUT message/updateBatch', 3)).toEqual([item.id])
   await gone(item.eventDesc)
 })

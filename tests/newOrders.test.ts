@@ -520,18 +520,22 @@ test('an order that is there already gets further products from its own price li
   expect(JSON.parse(getLocVal('ProductCheckHistory'))).toHaveLength(1)
 })
 
-test('car material is ordered from a price list', async () => {
+/** Begins an order of car material, up to its price list. */
+async function orderForCars() {
   const head = { partnerId: 2001, partnerName: '上海恒泰汽车零部件有限公司' }
   write(sale, { [saleDraft]: { head, orderBizType: '1' } }, 'car')
-  const lists = () => front().querySelectorAll<HTMLInputElement>('[type=radio]')
-  async function goOnFrom(row: number) {
-    await expect.poll(() => lists().length).toBeGreaterThan(row)
-    lists()[row].click()
-    await tap('下一步')
-    await onTop('ChooseProduct')
-  }
   await tap('下一步')
   await onTop('ChoosePriceList')
+}
+async function goOnFrom(row: number) {
+  const lists = () => front().querySelectorAll<HTMLInputElement>('[type=radio]')
+  await expect.poll(() => lists().length).toBeGreaterThan(row)
+  lists()[row].click()
+  await tap('下一步')
+}
+
+test('car material is ordered from a price list, and needs no supplier', async () => {
+  await orderForCars()
   await tap('下一步')
   await see('请选择价格表！')
   expect(await sent('POST pricelist/selectPrice')).toEqual({
@@ -545,6 +549,15 @@ test('car material is ordered from a price list', async () => {
   await goOnFrom(1)
   await tapRow('PA66 T20')
   await tap('确定（1）') // nothing is left of the other list
+  await tap('供应商')
+  await tap('清空')
+  await onTop('OrderDetails')
+  await tap('保存并提交')
+  await see('第1个产品的数量必须大于0！')
+  expect(marked()).toEqual(['产品数量'])
+  await type('产品数量', '1')
+  await tap('保存并提交')
+  await see('请选择卖方公司！') // which its head lacks
   await tap('保存')
   await onTop('Home')
   expect(windows()).toEqual(['Home'])
@@ -555,6 +568,23 @@ test('car material is ordered from a price list', async () => {
     items: [{ pMark: 'PA66 T20' }],
   })
   expect(server.world.carOrders[0].priceListName).toBe('恒泰PC/ABS 合金价格表')
+})
+
+test('an order that is on its way keeps its price list, and what was taken from it', async () => {
+  await orderForCars()
+  await goOnFrom(0)
+  await tapRow('PP T20')
+  await tap('确定（1）')
+  server.nextCall('engineerOrder/save', { drop: true, delay: 1000 })
+  await tap('保存')
+  await sent('POST engineerOrder/save')
+  back()
+  back()
+  await goOnFrom(1)
+  await see('正在提交中，请稍候！')
+  await see('网络不给力，请稍后重试！')
+  await goOnFrom(0)
+  await see('确定（1）')
 })
 
 test('whoever gives up an order at its price list is not asked for its draft, which stays', async () => {

@@ -13,7 +13,7 @@ export function checkLines(
   /** What the form calls those who approve a line. */
   approver = 'CRM利润中心',
 ) {
-  const { items = [], salesForm, currencyKey = '' } = sent
+  const { items = [], salesForm, currencyKey = '', orderBizType } = sent
   const { deal } = wordsOf(sent)
   if (!items.length) refuseForm('请选择产品！')
   for (const [i, item] of items.entries()) {
@@ -22,6 +22,8 @@ export function checkLines(
     if (!(Number(item.num) > 0)) refuseForm(`${nth}的数量必须大于0！`)
     if (!(Number(price) >= 0)) refuseForm(`${nth}的${deal}单价不能小于0！`)
     if (!salesForm) continue
+    const isForCars = orderBizType === '1'
+    if (!item.supplierId && isForCars) continue
     if (!item.supplierId) refuseForm(`请选择${nth}的供应商！`)
     if (needsApprover(item.supplierId) && !item.auditer) refuseForm(`请选择${nth}的${approver}！`)
     const approvers = approversFor(world, item.supplierId, currencyKey)

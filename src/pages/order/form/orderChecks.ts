@@ -4,7 +4,7 @@ import { blank } from '@/parts/form/forms'
 import { isSale, orderKind } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
 import { isRequired } from './lineApprovers'
-import type { OrderForm } from './orderLines'
+import { needsSuppliers, type OrderForm } from './orderLines'
 
 export interface CheckedOrder extends OrderForm {
   approversOf?: (line: OrderLine) => LineApprover[]
@@ -74,8 +74,8 @@ const lineChecks = {
     const problem = problemOf(salePrice, '1')
     return problem && `${nth}的${priceOf(order)}${problem}`
   },
-  supplier: ({ supplierName }, nth, { head }) =>
-    isSale(head) && blank(supplierName) && `请选择${nth}的供应商！`,
+  supplier: ({ supplierName }, nth, order) =>
+    needsSuppliers(order) && blank(supplierName) && `请选择${nth}的供应商！`,
   approver: (line, nth, { approversOf, approverWord = 'CRM利润中心' }) =>
     isRequired(approversOf?.(line) ?? []) &&
     isEmpty(line.auditer) &&

@@ -1,6 +1,6 @@
 // The products of an order while a form holds them.
 import { amountOf, sumOf } from '@/records/money'
-import { orderKind, type OrderRecord } from '@/records/order'
+import { isSale, orderKind, type OrderRecord } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import type { OrderHead } from './orderHead'
 
@@ -8,7 +8,13 @@ import type { OrderHead } from './orderHead'
 export interface OrderForm {
   head: OrderHead
   lines: OrderLine[]
+  /** "1" car material; otherwise it is engineering material. */
+  orderBizType?: string
 }
+
+/** Who sells engineering material names the supplier of each product. */
+export const needsSuppliers = ({ head, orderBizType }: OrderForm) =>
+  isSale(head) && orderBizType !== '1'
 
 /** The lines of an order that is there already. Codes may travel as numbers; the forms know them as texts. */
 export const linesOf = (order: OrderRecord): OrderLine[] =>
