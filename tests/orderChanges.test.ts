@@ -217,6 +217,15 @@ test('a change waits for the manager before the order has it', async () => {
   await see('77')
 })
 
+test('a changed order of car material leaves its suppliers open', async () => {
+  start('AddOrderModify', 'Order/AddOrderModify', { ...keys, orderListID: 51_001 })
+  const [order] = server.world.carOrders
+  Object.assign(order.items[0], { supplierId: null, supplierName: null, auditer: null })
+  await type('修改原因', '客户加量')
+  await tap('提交')
+  await expect.poll(() => order.statusKey).toBe('6')
+})
+
 test('the last product of an order to be changed stays', async () => {
   startAt(52_004)
   await tap('订单修改申请')

@@ -44,6 +44,7 @@ interface Faults extends Omit<Partial<CheckedOrder>, 'head'> {
 const problem = (faults: Faults, checklist: keyof typeof checklists) =>
   orderProblem(
     {
+      orderBizType: '2',
       lines: [line()],
       hasTradeTerms: true,
       reason: '改期',

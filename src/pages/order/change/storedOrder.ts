@@ -19,6 +19,7 @@ export function useStoredOrder(values: Partial<OrderHead> = {}) {
   return useLoaded(() => ['GET', path`order/${id}`], {
     begin: (record: OrderRecord): StoredOrder => ({
       record,
+      orderBizType: String(record.orderBizType),
       head: { ...headOf(record), ...values },
       lines: linesOf(record),
       reason: '',

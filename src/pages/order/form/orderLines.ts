@@ -9,7 +9,7 @@ export interface OrderForm {
   head: OrderHead
   lines: OrderLine[]
   /** "1" car material; otherwise it is engineering material. */
-  orderBizType?: string
+  orderBizType: string
 }
 
 /** Who sells engineering material names the supplier of each product. */
