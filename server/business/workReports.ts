@@ -1,4 +1,5 @@
 // A report about a day or a week of work: what it says, and what is counted for it.
+import { dayBegunAt } from '../../src/records/days.ts'
 import { workText } from '../../src/records/reportText.ts'
 import { refuseForm, type Sent } from '../http.ts'
 import type { Staff, WorkReport } from '../kept.ts'
@@ -14,13 +15,13 @@ export const typeNames = new Map([
 
 export const isDraft = ({ applyStatus }: WorkReport) => applyStatus === '0'
 
-/** What the author has planned in the last report before this one. */
+/** What the author has planned in the last report about earlier days, wherever it was written. */
 export function lastPlanOf({ workReports }: World, author: Staff, type: string, beginDate: number) {
   const earlier = workReports.filter(
     report =>
       report.creator === author.id &&
       report.type === type &&
-      report.beginDate < beginDate &&
+      dayBegunAt(report.beginDate) < dayBegunAt(beginDate) &&
       !isDraft(report),
   )
   return earlier.sort((one, other) => other.beginDate - one.beginDate)[0]?.nextPlan ?? ''

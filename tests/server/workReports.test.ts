@@ -145,8 +145,8 @@ test.each([
 })
 
 test('the next report shows what was planned in the last one that was submitted', async () => {
-  const planned = async (ago: number) => {
-    const beginDate = new Date(Date.now() + ago * day).setHours(0, 0, 0, 0)
+  const planned = async (ago: number, hoursWest = 0) => {
+    const beginDate = new Date(Date.now() + ago * day).setHours(hoursWest, 0, 0, 0)
     const span = { ...today, beginDate, endDate: beginDate }
     return (await ask<WorkReportCounters>('car', 'POST report/getDynamicData', span)).data.lastPlan
   }
@@ -154,6 +154,7 @@ test('the next report shows what was planned in the last one that was submitted'
   await ask('car', 'POST report/create', { ...today, ...texts, nextPlan: '草稿', applyStatus: 0 })
   expect(await planned(1)).toBe('催款')
   expect(await planned(0)).not.toBe('催款')
+  expect(await planned(0, 1)).not.toBe('催款')
 })
 
 describe('a server in another time zone', () => {
