@@ -43,7 +43,7 @@ it('a screen of each kind stands up to the rules for those who hear it', async (
   const main = (name: string) => window(name).getByRole('main')
 
   await check(page.getByRole('main').getByPlaceholder('账号'))
-  await signIn('engineering')
+  await signIn('admin')
   await check(main('Home'))
   await openModule('仪表盘')
   await tap(main('Instrumentlist'), '开发阶段统计')
@@ -81,6 +81,15 @@ it('a screen of each kind stands up to the rules for those who hear it', async (
   await tap(main('OfficeHome'), '客户拜访报告')
   await main('VisitReport').getByRole('listitem').getByRole('button').first().tap()
   await check(main('VisitReportDetail').getByText('拜访内容'))
+  await page.goBack()
+  await tap(window('VisitReport'), '返回')
+
+  await tap(window('OfficeHome').locator('nav'), 'CRM')
+  await tap(main('CRMIndex'), '销售机会')
+  await main('SalesOpportunity').getByRole('listitem').getByRole('button').first().tap()
+  await tap(main('SalesOpportunityDetail'), '试模申请')
+  await main('TrialMoldList').getByRole('listitem').getByRole('button').first().tap()
+  await check(main('TrialMoldDetail').getByText('试模结束时间'))
 })
 
 it('what opens has the focus and nothing else can be reached; what closes gives it back', async () => {
