@@ -95,6 +95,19 @@ describe('a new activity record', () => {
     expect(orgName).toBe('2.jpg|3.jpg|4.jpg|5.jpg|6.jpg|7.jpg|8.jpg|9.jpg|10.jpg|')
   })
 
+  it('can be posted again as soon as a photo is lost, while others are on their way', async () => {
+    await type('请输入......', '样板照片')
+    server.nextCall('Attach/createByApp', { drop: true })
+    const store = server.holdNextCall('Attach/createByApp')
+    await add('1.jpg', '2.jpg')
+    await tap('发布')
+    await see('上传失败')
+    await tap('发布')
+    store()
+    await onTop('CustomerDetail')
+    expect(await sent('POST DynamicNote/Create')).toMatchObject({ orgName: '1.jpg|2.jpg|' })
+  })
+
   it('comes back as a form to write in when its photo is lost', async () => {
     await type('请输入......', '样板照片')
     server.nextCall('Attach/createByApp', { drop: true, delay: 500 })

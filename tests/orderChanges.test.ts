@@ -87,7 +87,7 @@ test('a draft whose codes come as numbers has one address, and a product without
   await tap('编辑订单')
   await see('送货地址')
   await gone('自提地点')
-  expect(valueOf('卖方公司')).toBe('华东材料贸易有限公司')
+  await expect.poll(() => valueOf('卖方公司')).toBe('华东材料贸易有限公司')
   expect(fields('销售单价（人民币）')[0].value).toBe('')
   await tap('保存并提交')
   await see('第1个产品的销售单价不能为空')

@@ -27,8 +27,13 @@ export function start(
   notices.alerts = []
   closeToast()
   localStorage.clear()
-  server = createTestServer()
-  vi.stubGlobal('fetch', (url: string, init?: RequestInit) => server.api.request(url, init))
+  const own = createTestServer()
+  server = own
+  vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
+    const answer = await own.api.request(url, init)
+    // What an earlier test still waits for is told in none that comes after it.
+    return own === server ? answer : new Promise(() => {})
+  })
   become(account, keys)
 
   document.body.innerHTML = '<div id="app"></div>'
@@ -84,10 +89,12 @@ export async function found<Found>(find: () => Found | null | undefined, what = 
 /** Taps what reads so, or is labelled so; the last such element is the innermost and the topmost. */
 export async function tap(label: string) {
   await nextTick() // a window that has just been opened isn't drawn yet
+  // A panel that is sliding out takes no taps.
   const named = () =>
     [...front().querySelectorAll<HTMLElement>('*')].findLast(
       element =>
-        element.textContent?.trim() === label || element.getAttribute('aria-label') === label,
+        (element.textContent?.trim() === label || element.getAttribute('aria-label') === label) &&
+        !element.closest('.panel-leave-active, .menu-leave-active'),
     )
   const element = await found(named, `what reads "${label}"`)
   element.click()

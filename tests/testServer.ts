@@ -11,6 +11,8 @@ export interface Trouble {
   /** The call is lost on its way, or only its answer is. */
   drop?: boolean | 'answer'
   delay?: number
+  /** The call waits for this. */
+  held?: Promise<void>
 }
 
 export function createTestServer() {
@@ -27,8 +29,9 @@ export function createTestServer() {
     const at = troubles.findIndex(entry => path.startsWith(entry.path))
     if (at < 0) return next()
     const [{ trouble }] = troubles.splice(at, 1)
-    const { status, message = '', data = null, drop, delay } = trouble
+    const { status, message = '', data = null, drop, delay, held } = trouble
     if (delay) await new Promise(later => setTimeout(later, delay))
+    await held
     if (drop === 'answer') await next()
     if (drop) {
       c.res = c.text('dropped', 502)
@@ -36,6 +39,11 @@ export function createTestServer() {
     }
     if (status === undefined) return next()
     return c.json({ status, message, data })
+  }
+
+  /** The next call of a path fails, is slow or is lost. */
+  function nextCall(path: string, trouble: Trouble) {
+    troubles.push({ path, trouble })
   }
 
   const { api, world } = createApp(watch)
@@ -51,9 +59,15 @@ export function createTestServer() {
     endSessions() {
       for (const key of keys) world.sessions.end(key)
     },
-    /** The next call of a path fails, is slow or is lost. */
-    nextCall(path: string, trouble: Trouble) {
-      troubles.push({ path, trouble })
+    nextCall,
+    /** The same, but not before the test lets it go, however long it takes until then. */
+    holdNextCall(path: string, trouble: Trouble = {}) {
+      let letGo = () => {}
+      const held = new Promise<void>(go => {
+        letGo = go
+      })
+      nextCall(path, { ...trouble, held })
+      return letGo
     },
   }
 }

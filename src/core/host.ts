@@ -45,11 +45,18 @@ export function endStay(window: OpenWindow, comesBack = false) {
   if (top?.name === 'CRMLogin') openWindow('CRMLogin', undefined, true)
 }
 
-/** Waits for the files that are added meanwhile, too, and answers whether all of them have been stored. */
+/**
+ * Waits for the files that are added meanwhile, too, and answers whether all of them have been stored. The first that is
+ * lost ends the wait: the user is told, and may try again at once.
+ */
 export async function areStored({ uploads }: Host) {
-  while (uploads.size) {
-    const stored = await Promise.all(uploads)
-    if (!stored.every(Boolean)) return false
+  const check = async (file: Promise<boolean>) => {
+    if (!(await file)) throw new Error('lost')
   }
-  return true
+  try {
+    while (uploads.size) await Promise.all([...uploads].map(check))
+    return true
+  } catch {
+    return false
+  }
 }

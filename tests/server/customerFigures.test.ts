@@ -89,9 +89,10 @@ describe('of two customers for car material and one for engineering material, al
 
   beforeEach(() => {
     const { customers, visitReports } = server.world
+    const now = Date.now() // one time for all: what ties stands in the order of the reports
     const customerOf = (id: number, ownerId: number, custType: string, developState: number) => {
       const sample = customers.find(one => one.ownerId === ownerId && !one.pooled)!
-      return { ...sample, id, custType, developState, createTime: Date.now() }
+      return { ...sample, id, custType, developState, createTime: now }
     }
     factory = customerOf(1, 1001, '1', 0)
     const trader = customerOf(2, 1001, '0', 1)
@@ -106,7 +107,7 @@ describe('of two customers for car material and one for engineering material, al
       customId: id,
       developStage,
       states,
-      submitTime: states === '0' ? null : Date.now(),
+      submitTime: states === '0' ? null : now,
     })
     reports = [
       visit(factory, '2'),
