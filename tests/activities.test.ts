@@ -259,6 +259,21 @@ describe('a reply', () => {
     await expect.poll(typed).toBe('')
   })
 
+  test('that has grown too long by one that was lost stays in the field when it is refused', async () => {
+    showDetail({})
+    const reply = '好'.repeat(150)
+    await type('请输入评论', reply)
+    server.nextCall('dynamicReply/saveReply', { drop: true, delay: 50 })
+    server.nextCall('DynamicNote/71', { status: 0, data: record })
+    await tap('发送')
+    await type('请输入评论', reply)
+    await expect.poll(typed).toHaveLength(300)
+    server.nextCall('dynamicReply/saveReply', { status: 1, message: '评论内容不能超过200字' })
+    front().querySelector('form')!.dispatchEvent(new Event('submit')) // browsers let pass what nobody has typed so long
+    await see('评论内容不能超过200字')
+    await expect.poll(typed).toHaveLength(300)
+  })
+
   test('that is refused after its author has left comes back with its record', async () => {
     showDetail({})
     await type('请输入评论', '好')

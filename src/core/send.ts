@@ -63,16 +63,23 @@ export function createSend(host: Host) {
     return stored
   }
 
-  async function isReady({ check, loading, question, answers, leaves }: Change) {
+  async function agrees({ question, answers }: Change, sources: OpenWindow[]) {
+    if (!question) return true
+    for (const source of sources) source.asking++
+    const agreed = await ShowConfirmationMsg('提示', question, answers)
+    for (const source of sources) source.asking--
+    return agreed
+  }
+
+  async function isReady({ check, loading, leaves }: Change) {
     const obstacle = await check?.()
     if (obstacle) noticeMsg.ShowPromptMsg(obstacle)
     if (obstacle || obstacle === false) return false
-    if (leaves && !(await filesStored(loading))) return false
-    return !question || ShowConfirmationMsg('提示', question, answers)
+    return !leaves || filesStored(loading)
   }
 
   async function carryOut<Data>(change: Change, steps: OpenWindow[]) {
-    if (!(await isReady(change))) return
+    if (!(await isReady(change)) || !(await agrees(change, [...steps, window]))) return
     const { request, done, changes = [], calls = [], leaves, isOver } = change
     const call = typeof request === 'function' ? request() : request
     let refusal: ReplyEnvelope | undefined

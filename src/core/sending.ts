@@ -5,7 +5,7 @@ import { stack, waiting } from '@/platform/windows'
 /** What waits for an answer of the user, or for their next sign-in, isn't on its way. */
 const isSending = () =>
   stack.at(-1)?.name !== 'CRMLogin' &&
-  [...stack, ...waiting].some(({ sending, panels }) => sending && !panels.length)
+  [...stack, ...waiting].some(({ sending, asking }) => sending > asking)
 
 async function sentHere() {
   if (isSending()) await new Promise(end => watch(isSending, end, { once: true }))

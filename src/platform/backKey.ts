@@ -22,11 +22,13 @@ async function goBackAfter({ hasUAVisualTransition = false }: PopStateEvent) {
 export function followBackKey() {
   let depth = 0 // entries that stand above the app's first one
   let walking = false // an own step through the history is under way
+  let goal = 0 // the depth where that ends
   let length = history.length // as the app's own entries have made it
   let timer = 0
 
   function walk(steps: number) {
     walking = true
+    goal = depth + steps
     history.go(steps)
     // The page in a frame may have added entries. Nobody is told when one is passed, so it takes a further step.
     if (history.length > length) timer = window.setTimeout(() => walk(-1), 300)
@@ -43,15 +45,24 @@ export function followBackKey() {
     if (depth > wanted) walk(wanted - depth)
   }
 
+  function rest() {
+    walking = false
+    settle()
+  }
+
   addEventListener('popstate', event => {
     clearTimeout(timer)
     length = history.length
     const arrived: number = event.state?.depth ?? 0
     const byKey = !walking && arrived < depth
     depth = arrived
-    walking = false
+    if (walking && arrived > goal) {
+      // The key was faster than the own step, which is still to come: another one would lead out of the app.
+      timer = window.setTimeout(rest, 300)
+      return
+    }
     if (byKey) void goBackAfter(event)
-    settle()
+    rest()
   })
 
   depth = history.state?.depth ?? 0 // left over from before a restart

@@ -76,6 +76,8 @@ export interface OpenWindow {
   beforeBack?: () => boolean | void
   /** How many changes that it has a part in are on their way to the server. */
   sending: number
+  /** How many of them wait for an answer of the user first. */
+  asking: number
   /** Such a change closes the window: it opens no other one over itself. */
   leaving: boolean
   /** What the window is a step of: it goes with the other steps of the same, not with those of the next one. */
@@ -153,6 +155,7 @@ export function openWindow(address: Address, name: string = nameOf(address), bas
     offers: new Map(),
     panels: shallowReactive([]),
     sending: 0,
+    asking: 0,
     leaving: false,
     task: base ? undefined : top?.task, // a picker belongs to the step that asks
   })

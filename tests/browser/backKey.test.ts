@@ -44,6 +44,30 @@ it('the back key closes one panel or window after the other, and leaves the app 
   expect(page.url()).toBe('about:blank')
 })
 
+it('the back key keeps to the app when it comes just as a window closes with its question', async () => {
+  const { page, signIn } = phone
+  await signIn('engineering')
+  await page.locator('[data-window=Home] nav').getByText('CRM').tap()
+  await page.getByText('工程料订单').tap()
+  await page.getByLabel('新建订单').tap()
+  await page.getByText('销售订单').tap()
+  await page.locator('[data-window=AddOrder] h1').waitFor()
+  await page.goBack()
+  await page.evaluate(() => {
+    const { go } = history
+    history.go = steps => {
+      history.go = go
+      history.back()
+      history.go(steps)
+    }
+  })
+  await page.getByRole('button', { name: '取消' }).tap()
+  await page.waitForTimeout(500)
+  await page.locator('[data-window=OrderList]:not(.behind)').waitFor()
+  await page.goBack()
+  await page.locator('[data-window=CRMIndex]:not(.behind)').waitFor()
+})
+
 it('the back key leaves nothing that the sign-in form covers', async () => {
   const { page, server, signIn } = phone
   await signIn('car')

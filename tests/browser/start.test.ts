@@ -121,24 +121,27 @@ it('asks in both places when the session of an app that is open twice ends, and 
 it('signs out once everything has been sent where the app is open, too, and waits for no question there', async () => {
   const { page, context, server, signIn } = phone
   const home = '[data-window=Home] nav'
-  await signIn('car')
+  await signIn('admin')
   await page.locator(home).waitFor()
-  async function openCustomer() {
+  async function openFirst(tile: string) {
     const place = await context.newPage()
     await place.goto(page.url())
     await place.locator(home).getByText('CRM').tap()
-    await place.getByText('客户管理').tap()
-    await place.getByText('上海恒泰').tap()
+    await place.getByText(tile).tap()
+    await place.locator('[data-window$=List] li button').first().tap()
     return place
   }
-  const asking = await openCustomer()
-  await asking.getByLabel('删除').first().tap()
-  await asking.getByText('确定删除该条动态记录吗？').waitFor()
+  const asking = await openFirst('客户公海池')
+  await asking.locator('[data-window=ClientPoolDetail]').getByLabel('更多').tap()
+  await asking.getByRole('menuitem', { name: '分配' }).tap()
+  await asking.getByText('王伟').tap()
+  await asking.getByText('请确认是否将客户').waitFor()
 
-  const other = await openCustomer()
-  server.nextCall('DynamicNote/Create', { delay: 1500 })
+  const other = await openFirst('客户管理')
+  server.nextCall('DynamicNote/Create', { delay: 3000 })
   await other.getByPlaceholder('快速记录').fill('样板已寄')
   await other.getByLabel('发送', { exact: true }).tap()
+  await other.locator('[data-window=CustomerDetail]').getByLabel('更多').tap()
 
   await page.bringToFront()
   await page.locator(home).getByText('个人').tap()

@@ -1,4 +1,5 @@
 // Photos that are sent as soon as they have been taken. They may exist nowhere else: whatever fails can be tried again.
+import { useHost } from '@/core/host'
 import { noNetwork, usePage } from '@/core/page'
 import { refusal } from '@/core/request'
 import type { Change } from '@/core/send'
@@ -15,15 +16,19 @@ interface PhotoUse {
 
 export function useSentPhotos({ rules = {}, change, hasArrived }: PhotoUse) {
   const { comeForward, lastFor, noticeMsg, send, ShowConfirmationMsg } = usePage()
+  const { window } = useHost()
 
   let question = Promise.resolve<boolean | undefined>(undefined)
   /** Two photos may be lost at once: one question after the other. */
-  function askAgain(problem: string) {
+  async function askAgain(problem: string) {
     question = question.then(() => {
       comeForward()
       return ShowConfirmationMsg(problem, '是否重新上传？')
     })
-    return question
+    window.asking++
+    const again = await question
+    window.asking--
+    return again
   }
 
   /** Goes on until it works or the user gives up. An attempt answers a text when it fails. */

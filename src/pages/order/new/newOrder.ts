@@ -3,7 +3,7 @@ import { received, type StoredRecords } from '@/core/handOff'
 import { me } from '@/core/rights'
 import { createSteps } from '@/parts/form/steps'
 import { getLocVal } from '@/platform/store'
-import { closeWindow, leaveWindow, stack, waiting } from '@/platform/windows'
+import { leaveWindow, stack, waiting } from '@/platform/windows'
 import { orderKinds } from '@/records/order'
 import type { OrderHead } from '../form/orderHead'
 import { takeDraft, type DraftedOrder } from './orderDrafts'
@@ -44,11 +44,11 @@ export const useNewOrder = createSteps<NewOrder>(() => ({
 }))
 
 const openWindows = () => [...stack, ...waiting]
-const windowsOf = (order: NewOrder) => openWindows().filter(({ task }) => task === order)
-/** Closes the windows that the order stands in, also those that were left while it was sent. */
-export const closeOrder = (order: NewOrder) => windowsOf(order).forEach(closeWindow)
 /** Gives the order up, unless it is on its way. Its draft stays. */
-export const leaveOrder = (order: NewOrder) => windowsOf(order).forEach(leaveWindow)
+export const leaveOrder = (order: NewOrder) =>
+  openWindows()
+    .filter(({ task }) => task === order)
+    .forEach(leaveWindow)
 
 /** What the two kinds of new orders are called by other windows. */
 export const entryOf = {
