@@ -76,8 +76,10 @@ function partnerFrom({ code, id, CustomerId, CustomerName, SupplierName }: Conte
  * order has it, because it is on its way or has come back, the next one takes a place beside it.
  */
 function draftKeyOf(kind: NewOrderKind, { code, id }: Context) {
-  const key = received('userCode') + entryOf[kind].draft + (code ? `/${code}/${id}` : '')
-  const taken = openWindows().map(({ task }) => (task as Partial<NewOrder> | undefined)?.draftKey)
+  const { window, draft } = entryOf[kind]
+  const key = received('userCode') + draft + (code ? `/${code}/${id}` : '')
+  const forms = openWindows().filter(({ name }) => name === window)
+  const taken = forms.map(({ task }) => (task as Partial<NewOrder> | undefined)?.draftKey)
   const free = [key, `${key}/2`, `${key}/3`, `${key}/4`].filter(place => !taken.includes(place))
   return free.find(getLocVal) ?? free[0] ?? key
 }
