@@ -1,7 +1,7 @@
 // The phone's back key walks the browser's history: one entry for each window, panel and alert above the shell.
 import { nextTick, ref, watch } from 'vue'
 import { notices } from './alerts'
-import { goBack, stack, staysOpen } from './windows'
+import { goBack, hasJustComeBack, stack, staysOpen } from './windows'
 
 /** What the sign-in form covers counts too, or the back key would leave the app, and all that was typed there. */
 function layersOpen() {
@@ -61,7 +61,7 @@ export function followBackKey() {
       timer = window.setTimeout(rest, 300)
       return
     }
-    if (byKey) void goBackAfter(event)
+    if (byKey && !hasJustComeBack()) void goBackAfter(event)
     rest()
   })
 

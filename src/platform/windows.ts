@@ -80,6 +80,8 @@ export interface OpenWindow {
   asking: number
   /** Such a change closes the window: it opens no other one over itself. */
   leaving: boolean
+  /** When it last came forward by itself, in milliseconds. */
+  cameBackAt: number
   /** What the window is a step of: it goes with the other steps of the same, not with those of the next one. */
   task?: object
 }
@@ -157,6 +159,7 @@ export function openWindow(address: Address, name: string = nameOf(address), bas
     sending: 0,
     asking: 0,
     leaving: false,
+    cameBackAt: 0,
     task: base ? undefined : top?.task, // a picker belongs to the step that asks
   })
   if (open && open.task === top?.task) leaveWindow(open)
@@ -183,8 +186,13 @@ export function endWait(window: OpenWindow, comesBack: boolean) {
   const isOver = comesBack || !window.sending
   if (!isOver || !waiting.includes(window)) return
   closeWindow(window)
-  if (comesBack) stack.push(window)
+  if (!comesBack) return
+  window.cameBackAt = Date.now()
+  stack.push(window)
 }
+
+/** A tap or the back key in this very moment is meant for what the window has just covered. */
+export const hasJustComeBack = () => Date.now() - (stack.at(-1)?.cameBackAt ?? 0) < 500
 
 /** Puts what stands on top under everything else. */
 export function sendToBack() {

@@ -68,6 +68,30 @@ it('the back key keeps to the app when it comes just as a window closes with its
   await page.locator('[data-window=CRMIndex]:not(.behind)').waitFor()
 })
 
+it('whoever goes back just as a lost form comes back finds it as it was', async () => {
+  const { page, server, signIn } = phone
+  await signIn('car')
+  await page.locator('[data-window=Home] nav').getByText('CRM').tap()
+  await page.getByText('客户管理').tap()
+  await page.locator('[data-window=CustomerList] li').first().tap()
+  await page.locator('[data-window=CustomerDetail]').getByText('联系人').tap()
+  await page.getByLabel('新建联系人').tap()
+  const form = page.locator('[data-window=AddContact]')
+  await form.getByPlaceholder('请输入姓名（必填）').fill('宋雅')
+  await form.getByPlaceholder('请输入对接部门').fill('技术部')
+  const ways = [() => page.goBack(), () => page.mouse.click(22, 22)]
+  for (const goBack of ways) {
+    server.nextCall('contact/create', { drop: true, delay: 1000 })
+    await form.getByText('完成').tap()
+    await page.goBack()
+    await page.locator('[data-window=AddContact]:not(.behind)').waitFor({ state: 'hidden' })
+    await page.locator('[data-window=AddContact]:not(.behind)').waitFor()
+    await goBack()
+    await page.waitForTimeout(600)
+    expect(await form.getByPlaceholder('请输入姓名（必填）').inputValue()).toBe('宋雅')
+  }
+})
+
 it('the back key leaves nothing that the sign-in form covers', async () => {
   const { page, server, signIn } = phone
   await signIn('car')
