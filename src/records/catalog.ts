@@ -47,7 +47,10 @@ export interface PriceListRecord {
 }
 
 /** A price list that products are taken from. */
-export type ChosenPriceList = Pick<PriceListRecord, 'id' | 'name'>
+export interface ChosenPriceList {
+  id: number | string
+  name: string
+}
 
 /** What lists and searches show of a price list. */
 export type PriceListRow = Pick<

@@ -1,13 +1,8 @@
 // The windows that products and price lists are chosen in.
 import { usePage } from '@/core/page'
+import type { ChosenPriceList } from '@/records/catalog'
 import type { ChanceItem } from '@/records/chance'
-import {
-  followNeed,
-  neededQuantity,
-  useNewLines,
-  type ChosenPriceList,
-  type NewLines,
-} from './newLines'
+import { followNeed, neededQuantity, useNewLines, type NewLines } from './newLines'
 
 type Start = Omit<NewLines, 'lines'>
 

@@ -1,13 +1,10 @@
 // Choosing products for an opportunity and pricing them: what the two steps share.
 import { createSteps } from '@/parts/form/steps'
+import type { ChosenPriceList } from '@/records/catalog'
 import { isForCars, type ChanceItem, type ChanceRecord } from '@/records/chance'
 import type { OfferedProduct } from '@/records/product'
 import { presetQuantity } from './chanceForm'
 
-export interface ChosenPriceList {
-  id: number | string
-  name: string
-}
 export const priceListOf = ({ priceId, priceName = '' }: ChanceRecord) =>
   priceId ? { id: priceId, name: priceName } : undefined
 

@@ -3,9 +3,10 @@ import { computed, ref } from 'vue'
 import { usePage } from '@/core/page'
 import { callAjaxService, succeeded, type Call } from '@/core/request'
 import { useWindowList } from '@/parts/list/pagedList'
+import type { ChosenPriceList } from '@/records/catalog'
 import { isForCars, type ChanceItem } from '@/records/chance'
 import type { OfferedProduct } from '@/records/product'
-import type { ChosenPriceList, NewLines } from './newLines'
+import type { NewLines } from './newLines'
 
 const size = 10
 

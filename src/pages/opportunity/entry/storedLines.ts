@@ -2,6 +2,7 @@
 import { usePage } from '@/core/page'
 import type { Call } from '@/core/request'
 import { hasRight, isMe, TeamRole, useTeamRole } from '@/core/rights'
+import type { ChosenPriceList } from '@/records/catalog'
 import {
   isForCars,
   type ChanceItem,
@@ -9,7 +10,6 @@ import {
   type StoredChanceItem,
 } from '@/records/chance'
 import { countedLines, joinedTo } from './lineRules'
-import type { ChosenPriceList } from './newLines'
 
 type Id = number | string
 
