@@ -244,6 +244,45 @@ test('a record that has come back over another one closes alone as it is handed 
   await expect.poll(() => field('快速记录')?.value).toBe('明天再谈')
 })
 
+test('what is added to a record that has come back never goes to the one that was open meanwhile', async () => {
+  start('CustomerList', 'Customer/CustomerList')
+  function show(customer: number) {
+    setLocVal('CusID', customer)
+    open('CustomerDetail', 'Customer/CustomerDetail')
+  }
+  async function writeAddress(street: string) {
+    await tap('详细资料')
+    await tap('编辑')
+    await tap('新增地址')
+    await type('点击填写', street)
+  }
+  show(2001)
+  await type('快速记录', '今天谈过')
+  const fail = server.holdNextCall('DynamicNote/Create', { drop: true })
+  await tap('发送')
+  await sent('POST DynamicNote/Create')
+  back()
+  show(2009)
+  await writeAddress('二号路')
+  fail()
+  await onTop('CustomerDetail')
+  await writeAddress('一号路')
+  await tap('保存')
+  expect(await sent('POST deliveryaddr')).toMatchObject({
+    resourceId: 2001,
+    locations: '一号路',
+  })
+
+  back()
+  back()
+  await onTop('Addaddress')
+  await tap('保存')
+  expect(await sent('POST deliveryaddr', 2)).toMatchObject({
+    resourceId: 2009,
+    locations: '二号路',
+  })
+})
+
 test.each([
   ['Leave/LeaveList', () => server.world.absences.Leave],
   ['VisitReport/VisitReport', () => server.world.visitReports],

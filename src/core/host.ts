@@ -39,9 +39,9 @@ export function isLeaving({ window, boxes }: Host) {
 }
 
 /** Ends the wait of a window that was left while it sent. What comes back never covers the question who the user is. */
-export function endStay(window: OpenWindow, comesBack = false) {
+export function endStay(window: OpenWindow, comesBack = false, task?: object) {
   const top = stack.at(-1)
-  endWait(window, comesBack)
+  endWait(window, comesBack, task)
   if (top?.name === 'CRMLogin') openWindow('CRMLogin', undefined, true)
 }
 

@@ -1,5 +1,5 @@
 // Opens the detail of any record by the letter of its kind, as messages, approvals and activities name it.
-import { openWindow, stack } from '@/platform/windows'
+import { openWindow } from '@/platform/windows'
 import { kindOf, kinds } from '@/records/kinds'
 import { handOver } from './handOff'
 
@@ -15,5 +15,4 @@ export function openRecord(code: string, id: string | number, codes = feedKinds)
   const start = 'field' in kind ? { [kind.field]: id } : String(id)
   handOver(kind.start, start as string)
   openWindow(kind.page)
-  stack.at(-1)!.task = undefined // a notice may open it over a step, and it stays when the steps close
 }

@@ -2,7 +2,7 @@
 import { watch } from 'vue'
 import {
   callWindow,
-  evaluate,
+  evaluateAll,
   nameOf,
   stack,
   type Address,
@@ -45,9 +45,12 @@ export function reloadWindows(names: KindName[], { name: own }: OpenWindow, clos
   }
 }
 
-/** A window that loads again now needn't do so once more when it is seen. */
+/**
+ * Each task may have a window of the name, and all of them load again. One that does so now needn't do it once more when it
+ * is seen.
+ */
 export function reloadNow([name, call]: [name: string, call: string]) {
-  evaluate(name, call)
+  evaluateAll(name, call)
   for (const [window, doubt] of inDoubt) {
     if (window.name === name && doubt === call) inDoubt.delete(window)
   }

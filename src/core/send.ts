@@ -145,10 +145,11 @@ export function createSend(host: Host) {
       const isAtStep = top !== window && steps.includes(top!) && top!.task === window.task
       const holdsWork = precious || isForm(window, leaves)
       const comesBack = !reply && !question && !(window.task && isAtStep) && holdsWork
+      const task = window.task ?? {}
       for (const source of sources) {
         source.sending--
         if (leaves) source.leaving = false
-        endStay(source, comesBack)
+        endStay(source, comesBack, task)
       }
       // Whoever has opened another window meanwhile reads there how it ended. A question waits where it is.
       if (stack.at(-1) !== window && boxes.box.value?.passing) boxes.leave()

@@ -116,9 +116,6 @@ export async function loadScreen(window: OpenWindow) {
 
 const isStartedFor = ({ startedFrom }: OpenWindow) =>
   [...startedFrom].every(([key, value]) => getLocVal(key) === value)
-/** Whether two windows can be steps of the same. */
-const goTogether = (one: OpenWindow, other?: OpenWindow) =>
-  !one.task || !other?.task || one.task === other.task
 
 /**
  * The windows of these names that led to a window: earlier steps of the same task, or what stood there before its first one.
@@ -136,13 +133,13 @@ export function windowsBelow(window: OpenWindow, names: string[]) {
 
 /**
  * Brings an open window forward as it stands, unless it holds another page or was started for another record: then the new
- * one takes its place, within one task.
+ * one takes its place. What belongs to another task stays as it is.
  */
 export function openWindow(address: Address, name: string = nameOf(address), base = false) {
-  const top = stack.at(-1)
-  const at = stack.findLastIndex(window => window.name === name)
+  const task = base ? undefined : stack.at(-1)?.task // a picker belongs to the step that asks
+  const at = stack.findLastIndex(window => window.name === name && window.task === task)
   const open = stack[at]
-  if (open?.address === address && isStartedFor(open) && goTogether(open, top)) {
+  if (open?.address === address && isStartedFor(open)) {
     if (at < stack.length - 1) stack.push(...stack.splice(at, 1))
     return
   }
@@ -160,9 +157,9 @@ export function openWindow(address: Address, name: string = nameOf(address), bas
     asking: 0,
     leaving: false,
     cameBackAt: 0,
-    task: base ? undefined : top?.task, // a picker belongs to the step that asks
+    task,
   })
-  if (open && open.task === top?.task) leaveWindow(open)
+  if (open) leaveWindow(open)
   stack.push(window)
   void loadScreen(window)
 }
@@ -181,12 +178,16 @@ export function leaveWindow(window: OpenWindow) {
   if (window.sending) waiting.push(window)
 }
 
-/** Ends the wait of a window that was left while it sent: it closes, or comes forward again as it was. */
-export function endWait(window: OpenWindow, comesBack: boolean) {
+/**
+ * Ends the wait of a window that was left while it sent: it closes, or comes forward again as it was. The user is busy with
+ * something else by then: what comes back begins a task of its own, with the windows that come back for the same reason.
+ */
+export function endWait(window: OpenWindow, comesBack: boolean, task: object = {}) {
   const isOver = comesBack || !window.sending
   if (!isOver || !waiting.includes(window)) return
   closeWindow(window)
   if (!comesBack) return
+  window.task ??= task
   window.cameBackAt = Date.now()
   stack.push(window)
 }
@@ -253,6 +254,13 @@ export function evaluate(name: string, text: string, caller?: OpenWindow) {
   queueMicrotask(() => {
     const window = near ?? [...waiting, ...stack].findLast(hasName)
     if (window) callWindow(window, text)
+  })
+}
+
+/** The same in each window of the name. */
+export function evaluateAll(name: string, text: string) {
+  queueMicrotask(() => {
+    for (const window of [...waiting, ...stack]) if (window.name === name) callWindow(window, text)
   })
 }
 
