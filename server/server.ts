@@ -3,6 +3,7 @@ import { Hono, type MiddlewareHandler } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { HTTPException } from 'hono/http-exception'
 import { refuse, type Api, type Env, type Routes } from './http.ts'
+import { answerOnce } from './tries.ts'
 import type { World } from './world.ts'
 
 /** Called before there is a session, with one that has ended, by a picture or a frame, or of the map service. */
@@ -60,6 +61,7 @@ export function createServer(world: World, families: Routes[], watch?: Middlewar
   api.use(limitBody)
   if (watch) api.use(watch)
   api.use(requireSession(world))
+  api.use(answerOnce())
   for (const addRoutes of families) addRoutes(api, world)
 
   api.notFound(c => c.json({ status: 404, message: '该功能暂未开放', data: null }))

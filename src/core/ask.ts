@@ -14,17 +14,19 @@ export interface AskOptions {
   refused?: (reply: ReplyEnvelope) => void
   /** Whether another question has taken its place: then nobody is told what becomes of it. */
   isReplaced?: () => boolean
+  /** What all tries of something new have in common. */
+  tryKey?: string
 }
 
 /** Asks the server behind the loading box. Answers nothing once the user has been told what went wrong. */
 export async function askWith<Data>(
   { loadingMsg, noticeMsg }: Boxes,
   [method, path, body = '']: Call,
-  { loading = msg_LoadPage, failed = noNetwork, refused, isReplaced }: AskOptions,
+  { loading = msg_LoadPage, failed = noNetwork, refused, isReplaced, tryKey }: AskOptions,
   isOver = () => false,
 ) {
   if (loading) loadingMsg.ShowLoadingMsg(loading)
-  const reply = await callAjaxService<Data>(method, path, body)
+  const reply = await callAjaxService<Data>(method, path, body, tryKey)
   if (isOver() || isReplaced?.()) return new Promise<never>(() => {})
   if (loading) loadingMsg.HideMsg()
   if (reply && succeeded(reply)) return reply

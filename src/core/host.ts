@@ -3,6 +3,11 @@ import { inject, onScopeDispose, provide, shallowReactive, type InjectionKey } f
 import { endWait, openWindow, stack, type OpenWindow } from '@/platform/windows'
 import { createBoxes, type Boxes } from './boxes'
 
+/** Something new that is written. Its tries share a key from the first one until the server has answered. */
+export interface Written {
+  tryKey?: string
+}
+
 export interface Host {
   window: OpenWindow
   boxes: Boxes
@@ -11,6 +16,8 @@ export interface Host {
    * creation share theirs.
    */
   uploads: Set<Promise<boolean>>
+  /** What the window writes; the windows of a creation write it together. */
+  written: Written
   /** The changes on their way that were made in the window; what ends it waits for them. */
   changes: Set<Promise<unknown>>
 }
@@ -24,6 +31,7 @@ export function hostPage(window: OpenWindow) {
     window,
     boxes,
     uploads: shallowReactive(new Set<Promise<boolean>>()),
+    written: {},
     changes: new Set<Promise<unknown>>(),
   })
   onScopeDispose(boxes.leave)

@@ -108,6 +108,7 @@ async function sendToServer(
   servicePath: string,
   data: object | string,
   key: string,
+  tryKey?: string,
 ) {
   let query = ''
   let body: string | undefined
@@ -124,25 +125,27 @@ async function sendToServer(
       crmversion: settings.crmversion,
       channel,
       'member-id': getLocVal('userId'),
+      ...(tryKey && { 'Idempotency-Key': `"${tryKey}"` }),
     },
   })
 }
 
 /**
  * Asks the business server. Answers its reply, or nothing when the connection was lost or brought something else.
- * What one user has asked is never answered to another.
+ * What one user has asked is never answered to another. Tries that carry the same key are one for the server.
  */
 export async function callAjaxService<Data = unknown>(
   method: Method,
   servicePath: string,
   data: object | string = '',
+  tryKey?: string,
 ): Promise<ReplyEnvelope<Data> | undefined> {
   const withoutSession = sessionFree.test(servicePath)
   const user = getLocVal('userCode')
   const key = getLocVal('userSessionID')
   const isSameUser = () => getLocVal('userCode') === user
 
-  const request = sendToServer(method, servicePath, data, key).catch(() => undefined)
+  const request = sendToServer(method, servicePath, data, key, tryKey).catch(() => undefined)
   const tooLate = new Promise<undefined>(late => setTimeout(late, patience))
   const answer = await (withoutSession ? Promise.race([request, tooLate]) : request)
   if (!isSameUser()) return nobody()
@@ -151,7 +154,7 @@ export async function callAjaxService<Data = unknown>(
 
   if (Number(reply.status) === 401 && !withoutSession) {
     await nextSession(user, key)
-    return callAjaxService(method, servicePath, data)
+    return callAjaxService(method, servicePath, data, tryKey)
   }
   if (!withoutSession && (method === 'GET' || method === 'POST')) {
     renewSession(key, answer.headers.get('x-user_session_key'))

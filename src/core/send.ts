@@ -9,7 +9,7 @@ import {
 import { kinds, type Kind, type KindName } from '@/records/kinds'
 import { askWith, type AskOptions } from './ask'
 import type { Confirmation } from './boxes'
-import { areStored, endStay, isLeaving, type Host } from './host'
+import { areStored, endStay, isLeaving, type Host, type Written } from './host'
 import { reloadNow, reloadWhenSeen, reloadWindows, type WindowCall } from './refresh'
 import type { Call, ReplyEnvelope } from './request'
 
@@ -23,6 +23,8 @@ export interface Change extends AskOptions {
   answers?: Confirmation
   /** A function is asked once the user has agreed. */
   request: Call | (() => Call)
+  /** The change stores something new: what the window writes, unless given. Sent again after a lost answer, it is stored once. */
+  creates?: boolean | Written
   /** What a success says, in place of the server's own words. */
   done?: string
   /** The kinds of the changed records: the windows that show such records load again. */
@@ -46,6 +48,8 @@ function holdsText({ id }: OpenWindow) {
   const fields = document.querySelectorAll<HTMLInputElement>(`#window-${id} :is(input, textarea)`)
   return [...fields].some(({ type, value }) => /^text/.test(type) && value.trim())
 }
+const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
+
 const details = Object.values(kinds).map(({ page }: Kind) => page)
 /** What a window holds would be lost with it: a text, or whatever a form is made of. A detail has nothing of its own. */
 const isForm = (window: OpenWindow, leaves: boolean) =>
@@ -80,16 +84,20 @@ export function createSend(host: Host) {
 
   async function carryOut<Data>(change: Change, steps: OpenWindow[]) {
     if (!(await isReady(change)) || !(await agrees(change, [...steps, window]))) return
-    const { request, done, changes = [], calls = [], leaves, isOver } = change
+    const { request, done, changes = [], calls = [], leaves, isOver, creates } = change
     const call = typeof request === 'function' ? request() : request
+    const written = creates === true ? host.written : creates || undefined
+    if (written) written.tryKey ??= newKey()
     let refusal: ReplyEnvelope | undefined
     const reply = await askWith<Data>(boxes, call, {
       ...change,
+      tryKey: written?.tryKey,
       refused(answer) {
         refusal = answer
         change.refused?.(answer)
       },
     })
+    if (written && (reply || refusal)) written.tryKey = undefined
     const isEnded = reply || (refusal && isOver?.(refusal))
     if (!isEnded) {
       if (!refusal) reloadWhenSeen(changes, calls)

@@ -20,6 +20,7 @@ export function createSteps<State extends object>(begin: () => State) {
       creations.set(creation.state, creation)
       host.window.task = creation.state
       host.uploads = creation.uploads
+      host.written = creation.state
       return creation.state
     }
     const create = () =>

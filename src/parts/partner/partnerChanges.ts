@@ -30,6 +30,7 @@ export function useCreation(kind: PartnerKind) {
     send({
       check,
       request: () => ['POST', path, record()],
+      creates: true,
       loading: `${word}创建中……`,
       done: `${word}创建成功！`,
       changes: [kind],

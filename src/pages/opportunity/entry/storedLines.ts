@@ -85,6 +85,7 @@ export function useAddLines() {
           priceName: isCar ? priceList?.name : priceName,
         },
       ],
+      creates: true,
       loading: '提交中...',
       failed: '创建商机明细失败，请重试！',
       done: '创建成功',

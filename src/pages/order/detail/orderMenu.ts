@@ -16,6 +16,7 @@ export function useOrderMenu({ id, openWith }: OrderDetail) {
   async function copy(order: OrderRecord) {
     const reply = await send({
       request: ['POST', 'engineerOrder/copy', copyOf(order)],
+      creates: true,
       loading: '正在复制订单中...',
       done: '复制订单成功',
       changes: ['Orders'],

@@ -1,10 +1,11 @@
 // The drafts of new orders, which wait on the phone: whatever happens to it, nothing that has been typed is lost.
 import { effect } from 'vue'
+import type { Written } from '@/core/host'
 import { getLocVal, setLocVal } from '@/platform/store'
 import type { ChosenPriceList } from '@/records/catalog'
 import type { OrderForm } from '../form/orderLines'
 
-export interface DraftedOrder extends OrderForm {
+export interface DraftedOrder extends OrderForm, Written {
   /** Where its draft waits. */
   draftKey: string
   /** "2" engineering material, as every order begins; "1" car material, whose products come from a price list. */
@@ -12,8 +13,8 @@ export interface DraftedOrder extends OrderForm {
   priceList?: ChosenPriceList
 }
 
-const draftOf = ({ head, lines, orderBizType, priceList }: DraftedOrder) =>
-  JSON.stringify({ head, lines, orderBizType, priceList })
+const draftOf = ({ head, lines, orderBizType, priceList, tryKey }: DraftedOrder) =>
+  JSON.stringify({ head, lines, orderBizType, priceList, tryKey })
 export const keepDraft = (order: DraftedOrder) => setLocVal(order.draftKey, draftOf(order))
 
 /** By their keys, the drafts that lack the latest changes. */
