@@ -58,6 +58,28 @@ test.each([
   },
 )
 
+test('what is sent again after its answer was lost is stored once, unless it has been changed since', async () => {
+  const stored = () =>
+    server.world.contacts.filter(({ name }) => name === '宋雅').map(({ post }) => post)
+  await fillContact()
+  for (const times of [1, 2]) {
+    server.nextCall('contact/create', { drop: 'answer' })
+    await tap('完成')
+    await sent('POST contact/create', times)
+    await see('网络不给力，请稍后重试！')
+    await tap('姓名')
+    await gone('网络不给力，请稍后重试！')
+  }
+  await type('请输入职务', '工程师')
+  await tap('完成')
+  await see('先前提交的内容已保存')
+  expect(stored()).toEqual([''])
+
+  await tap('完成')
+  await onTop('Contact')
+  expect(stored().sort()).toEqual(['', '工程师'])
+})
+
 test('a list that may have changed is read again until that has worked', async () => {
   await fillContact()
   server.nextCall('contact/create', { drop: 'answer' })

@@ -366,6 +366,25 @@ test('an order that is saved late leaves the next one alone, and its draft', asy
   expect(fields('付款条款')[0].value).toBe('现款')
 })
 
+test('an order whose answer was lost is stored once, also when its draft is taken up later', async () => {
+  await saveSlowly({ drop: 'answer' })
+  await see('网络不给力，请稍后重试！')
+  const stored = server.world.orders.length
+  back()
+  back()
+  back()
+  await tap('确定')
+  await onTop('Home')
+  open(...sale)
+  await see('本页数据上次已缓存！')
+  await tap('下一步')
+  await tap('确定（1）')
+  await tap('保存')
+  await onTop('Home')
+  expect(server.world.orders).toHaveLength(stored)
+  expect(getLocVal(saleDraft)).toBe('')
+})
+
 test('an order that is lost comes back over the next one, and both are stored', async () => {
   await saveSlowly({ drop: true, delay: 3000 })
   const [first, second] = own('customers')
