@@ -119,6 +119,7 @@ test('after a lost answer the list shows whether the change has arrived', async 
   await see('网络不给力，请稍后重试！')
   back()
   back()
+  await tap('确定')
   await onTop('ProductManagement')
   await see('PP X1')
 })

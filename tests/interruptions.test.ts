@@ -23,6 +23,12 @@ import {
 const field = (name: string) =>
   front().querySelector<HTMLTextAreaElement>(`[placeholder="${name}"]`)
 
+async function leaveForm() {
+  back()
+  await see('是否返回上一页面')
+  await tap('确定')
+}
+
 const contact = { id: 2001, code: 'Customer', resourceType: 'Customer', enpId: 2001 }
 
 async function fillContact() {
@@ -86,7 +92,7 @@ test('a list that may have changed is read again until that has worked', async (
   await tap('完成')
   await see('网络不给力，请稍后重试！')
   server.nextCall('contact/queryContactIdList', { drop: true })
-  back()
+  await leaveForm()
   await sent('POST contact/queryContactIdList', 2)
   await gone('宋雅')
   open('Settings', 'Settings')
@@ -97,7 +103,7 @@ test('a list that may have changed is read again until that has worked', async (
 
 test('a list that was left while it deleted stays away when that fails, and covers no form', async () => {
   await fillContact()
-  back()
+  await leaveForm()
   await onTop('Contact')
   await tap('删除')
   server.nextCall('contact/delete', { drop: true, delay: 50 })

@@ -212,6 +212,7 @@ test('whoever leaves while the name is checked finds no next step opened', async
   await tap('下一步')
   await sent('POST customer/exist')
   back()
+  await tap('确定')
   await onTop('CustomerList')
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(windows()).toEqual(['CustomerList'])

@@ -237,7 +237,7 @@ test('a half-written order waits for its writer, with its products', async () =>
   open(...sale)
   await see('本页数据上次已缓存！')
   back()
-  await tap('取消')
+  await tap('不保存')
   await onTop('Home')
   open(...sale)
   await see('林静')
@@ -257,7 +257,7 @@ test('a draft follows the typing, and holds the last key when the app is left', 
 
   await type('付款条款', '现款')
   back()
-  await tap('取消')
+  await tap('不保存')
   await onTop('Home')
   await new Promise(later => setTimeout(later, 500)) // nothing is written once it has been dropped
   expect(getLocVal(saleDraft)).toBe('')
@@ -289,7 +289,7 @@ test('an order from an opportunity keeps its customer and leaves the draft alone
   })
   for (const [answer, waits] of [
     ['确定', '现款'],
-    ['取消', ''],
+    ['不保存', ''],
   ]) {
     open(...sale)
     await type('付款条款', '现款')

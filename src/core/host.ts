@@ -1,10 +1,13 @@
 // The window that a screen stands in, with its message boxes and the files on their way.
 import { inject, onScopeDispose, provide, shallowReactive, type InjectionKey } from 'vue'
-import { endWait, openWindow, stack, type OpenWindow } from '@/platform/windows'
+import { endWait, leaveWindow, openWindow, stack, type OpenWindow } from '@/platform/windows'
 import { createBoxes, type Boxes } from './boxes'
 
-/** Something new that is written. Its tries share a key from the first one until the server has answered. */
+/** Something that the user writes. */
 export interface Written {
+  /** They have typed, chosen or added something: it would be lost with the window. */
+  touched?: boolean
+  /** All tries to store it share this key, from the first one until the server has answered. */
   tryKey?: string
 }
 
@@ -27,16 +30,27 @@ export const useHost = () => inject(hostKey)!
 
 export function hostPage(window: OpenWindow) {
   const boxes = createBoxes(window)
-  provide(hostKey, {
+  const host: Host = {
     window,
     boxes,
     uploads: shallowReactive(new Set<Promise<boolean>>()),
     written: {},
     changes: new Set<Promise<unknown>>(),
-  })
+  }
+  provide(hostKey, host)
+  window.beforeBack = () => {
+    if (mayLeave(host)) return
+    void askToLeave(host).then(agreed => agreed && leaveWindow(window))
+    return true
+  }
   onScopeDispose(boxes.leave)
   return boxes
 }
+
+/** What is on its way comes back if that fails. */
+const mayLeave = ({ window, written }: Host) => !written.touched || window.sending > 0
+export const askToLeave = async (host: Host) =>
+  mayLeave(host) || host.boxes.ShowConfirmationMsg('提示', '是否返回上一页面')
 
 export const stillBeingSent = '正在提交中，请稍候！'
 

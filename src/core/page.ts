@@ -14,7 +14,7 @@ import {
 } from '@/platform/windows'
 import { askWith, type AskOptions } from './ask'
 import { handOverAll, received, type HandOffs, type Key, type Start } from './handOff'
-import { areStored, endStay, isLeaving, useHost } from './host'
+import { areStored, askToLeave, endStay, isLeaving, useHost } from './host'
 import { openRecord } from './openRecord'
 import type { Call } from './request'
 import { createSend } from './send'
@@ -55,7 +55,8 @@ export function usePage() {
     send: createSend(host),
     /** What the window sends next, or its next step, waits for this file. */
     holdFor(file: Promise<boolean>) {
-      const { uploads } = host
+      const { uploads, written } = host
+      written.touched = true
       uploads.add(file)
       void file.finally(() => uploads.delete(file))
     },
@@ -75,6 +76,12 @@ export function usePage() {
     /** For an entry whose module isn't offered yet. */
     unopenPage: (Title: string) => openWin('CommonUnopen', { CommonUnopenObj: { Title } }),
     closeWin: () => leaveWindow(window),
+    /** Something has been added or removed, so that leaving asks first. Fields tell it by themselves. */
+    touch() {
+      host.written.touched = true
+    },
+    /** Asks whether what the user has written may be lost, if there is anything. */
+    askToLeave: () => askToLeave(host),
     /** The windows of these names that this one stands on. By the time an answer comes, others may have the names. */
     standsOn: (...names: string[]) => windowsBelow(window, names),
 
@@ -93,7 +100,10 @@ export function usePage() {
       window.startedFrom.set(key, getLocVal(key))
       return received(key) as Start<Name>
     },
-    /** Runs before the back key and the header's left button close the window; true keeps it open. */
+    /**
+     * Runs before the back key and the header's left button close the window; true keeps it open. It takes the place of the
+     * question for what has been written.
+     */
     beforeBack(run: () => boolean | void) {
       window.beforeBack = run
     },

@@ -23,13 +23,18 @@ export function createSteps<State extends object>(begin: () => State) {
       host.written = creation.state
       return creation.state
     }
-    const create = () =>
-      join({ state: reactive(begin()) as State, uploads: shallowReactive(new Set()) })
+    function create() {
+      const { touched, tryKey } = host.written // the window may have begun before its creation
+      const state = reactive({ ...begin(), touched, tryKey }) as State
+      return join({ state, uploads: shallowReactive(new Set()) })
+    }
     return {
       begin: create,
       continue() {
         const begun = host.window.task && creations.get(host.window.task)
-        return begun ? join(begun) : create()
+        if (!begun) return create()
+        host.window.beforeBack = undefined // whoever goes back a step loses nothing
+        return join(begun)
       },
     }
   }
