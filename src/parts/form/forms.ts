@@ -59,10 +59,10 @@ export const blank = (value: unknown) =>
 export const firstProblem = (rules: (readonly [broken: boolean, message: string])[]) =>
   rules.find(([broken]) => broken)?.[1]
 
-const allowed =
-  /^[\u0020-\u007e\u0080-\u009f\u00a0-\u00be\u2000-\u201f\u2022\u2026\u20ac\u2e80-\ua4cf\uf900-\ufaff\ufe30-\ufe4f\uff00-\uffef\r\n]*$/
+/** What lies beyond the basic plane, and the marks that turn a sign into a picture. */
+const emoji = /[\ud800-\udfff\ufe0f\u20e3]/
 /** Free texts take no emoji. */
-export const hasEmoji = (text: unknown) => !allowed.test(String(text ?? ''))
+export const hasEmoji = (text: unknown) => emoji.test(String(text ?? ''))
 export const noEmoji = '此处目前不支持Emoji表情，请重新输入'
 
 /** Lower-case letters and digits, joined by dots, underscores and dashes; each label of the domain but the last has two characters or more. */
