@@ -106,9 +106,9 @@ const style = `
   form { animation: rest 0.8s }
   @keyframes rest { 0%, 99% { pointer-events: none } }
   form { margin: 16px 0; padding: 16px; border-radius: 8px; background: #fff }
-  p { margin: 4px 0 12px; color: #5c6470 }
-  input, button { min-height: 44px; padding: 0 12px; border: 1px solid #c9d0d8; border-radius: 6px; background: #fff; font: inherit }
-  input { box-sizing: border-box; width: 100%; margin-bottom: 12px }
+  p { margin: 4px 0 12px; color: #5c6470; white-space: pre-line }
+  textarea, button { min-height: 44px; padding: 0 12px; border: 1px solid #c9d0d8; border-radius: 6px; background: #fff; font: inherit }
+  textarea { box-sizing: border-box; width: 100%; margin-bottom: 12px; padding: 8px 12px; field-sizing: content }
   button { min-width: 88px; color: #1668b0 }
 `
 
@@ -120,20 +120,18 @@ function pageFor(world: World, me: Staff, word = '') {
   const forms = waiting.map(
     ({ desk, id, title, about, reason }) =>
       html`<form method="post">
-        <!-- The enter key decides nothing. -->
-        <button disabled hidden></button>
         <strong>${title}</strong>
         <p>${about}</p>
         ${reason && html`<p>申请原因：${reason}</p>`}
         <input type="hidden" name="desk" value="${desk}" />
         <input type="hidden" name="id" value="${id}" />
-        <input
+        <textarea
           name="opinion"
+          rows="1"
           placeholder="审批意见"
           aria-label="审批意见"
           required
-          maxlength="200"
-        />
+        ></textarea>
         <button name="decision" value="approve" formnovalidate>同意</button>
         <button name="decision" value="refuse">驳回</button>
       </form>`,
@@ -165,7 +163,7 @@ export function createWorkflow(world: World) {
   })
 
   return new Hono<Env>()
-    .use(csrf(), signIn, bodyLimit({ maxSize: 10_000 }))
+    .use(csrf(), signIn, bodyLimit({ maxSize: 50_000 }))
     .get('/', c => c.html(pageFor(world, c.var.me)))
     .post('/', async c => {
       const { me } = c.var

@@ -219,7 +219,7 @@ describe('an entry', () => {
 })
 
 describe('a reply', () => {
-  const typed = () => front().querySelector('input')!.value
+  const typed = () => front().querySelector('textarea')!.value
 
   test('stays in the field when it is lost, and is sent once', async () => {
     showDetail({ reply: replies(4) })
@@ -250,16 +250,16 @@ describe('a reply', () => {
     expect(await sent('POST dynamicReply/saveReply', 2)).toEqual(reply)
   })
 
-  test('that is refused leaves the field', async () => {
+  test('that is refused comes back to the field', async () => {
     showDetail({})
     await type('请输入评论', '好')
     server.nextCall('dynamicReply/saveReply', { status: 1, message: '该动态已关闭评论' })
     await tap('发送')
     await see('该动态已关闭评论')
-    await expect.poll(typed).toBe('')
+    await expect.poll(typed).toBe('好')
   })
 
-  test('that has grown too long by one that was lost stays in the field when it is refused', async () => {
+  test('that has grown too long by one that was lost stays in the field', async () => {
     showDetail({})
     const reply = '好'.repeat(150)
     await type('请输入评论', reply)
@@ -268,10 +268,9 @@ describe('a reply', () => {
     await tap('发送')
     await type('请输入评论', reply)
     await expect.poll(typed).toHaveLength(300)
-    server.nextCall('dynamicReply/saveReply', { status: 1, message: '评论内容不能超过200字' })
-    front().querySelector('form')!.dispatchEvent(new Event('submit')) // browsers let pass what nobody has typed so long
-    await see('评论内容不能超过200字')
-    await expect.poll(typed).toHaveLength(300)
+    await tap('发送')
+    await see('评论内容不能超过200个字符，现有300个')
+    expect(typed()).toHaveLength(300)
   })
 
   test('that is refused after its author has left comes back with its record', async () => {

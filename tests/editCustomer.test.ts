@@ -64,7 +64,8 @@ test.each([
   ['客户地址', '', '请填写客户地址'],
   ['电话', '12a', '请填写正确的座机号'],
   ['传真号', '1 2', '请输入正确的传真号'],
-])('%s "%s": %s', async (field, value, message) => {
+  ['简介', '改'.repeat(301), '简介不能超过300个字符，现有301个'],
+])('%s "%.9s": %s', async (field, value, message) => {
   edit()
   await type(field, value)
   await tap('保存')

@@ -552,13 +552,25 @@ describe('the server', () => {
   })
 })
 
+test('the feed of an opportunity shows what somebody has typed as it stands', async () => {
+  const page = 'SalesOpportunity/SalesOpportunityDetail'
+  start('SalesOpportunityDetail', page, { opportunityId: '40001' })
+  const note = '<b>目标价</b> A<B 且交期 B>C'
+  await type('快速记录', note)
+  await tap('发送')
+  await see(note)
+})
+
 test('a shaped text keeps its form and its links, and nothing else comes to life', () => {
   const text =
-    '<p onclick="x()">由 <b>陈晓</b></p>5<b 吨 <img src=x onerror="x()"><script>x()</script>' +
+    '<p onclick="x()">由 <b>陈晓</b><br /></p>A<B 且 B>C，5<b 吨 <img src=x onerror="x()"><script>x()</script>' +
     '<a class="checkThis" type="0" id="7" operType="1" href="javascript:x()">恒泰</a>'
   expect(readMarkup(text)).toEqual([
-    { tag: 'p', inside: ['由 ', { tag: 'b', inside: ['陈晓'] }] },
-    '5<b 吨 <img src=x onerror="x()"><script>x()</script>',
+    {
+      tag: 'p',
+      inside: ['由 ', { tag: 'b', inside: ['陈晓'] }, { tag: 'br', inside: [] }],
+    },
+    'A<B 且 B>C，5<b 吨 <img src=x onerror="x()"><script>x()</script>',
     { text: '恒泰', type: '0', id: '7', operType: '1' },
   ])
 })

@@ -38,8 +38,12 @@ test('a report goes from its reviewer back to its author, each led there by a me
   await expect.poll(heading).toBe('审批客户拜访报告')
   await see('供应商')
   expect(front().textContent).not.toContain('批阅意见')
+  await type('审批意见', '改'.repeat(201))
+  await tap('批阅')
+  await see('审批意见不能超过200个字符，现有201个')
   await type('审批意见', '价格请再谈一次')
-  front().querySelector('form')!.requestSubmit() // as Enter does
+  const enter = new InputEvent('beforeinput', { inputType: 'insertLineBreak' })
+  front().querySelector('textarea')!.dispatchEvent(enter)
   server.nextCall('visit/review', { status: 1, message: '请稍后再试' })
   await tap('批阅')
   await see('请稍后再试')

@@ -286,6 +286,10 @@ test('the former form counts one by one, and names the reviewer that the user ha
   await tap('提交')
   await see('请选择批阅人')
   await pickReviewer()
+  await type('明日计划', '改'.repeat(1001))
+  await tap('提交')
+  await see('明日计划不能超过1000个字符，现有1001个')
+  await type('明日计划', '')
   await tap('提交')
   expect(await sent('POST report/create')).toMatchObject({
     type: '1',

@@ -85,6 +85,31 @@ it('Enter leaves a field, but not where it ends a composed word', async () => {
   expect(await name.inputValue()).toBe('ABS-1')
 })
 
+it('a pasted list is taken whole, grows in its field, and is posted by Enter with its lines', async () => {
+  const { page, signIn } = phone
+  await signIn('car')
+  await page.locator('[data-window=Home] nav').getByText('CRM').tap()
+  await page.getByText('客户管理').tap()
+  await page.getByText('上海恒泰汽车零部件有限公司').first().tap()
+  const field = page.getByPlaceholder('快速记录')
+  await field.tap()
+  const height = () => field.evaluate(({ clientHeight }) => clientHeight)
+  const before = await height()
+  const list = 'PA66\n5吨\n230℃'
+  const long = list + '长'.repeat(300)
+  await page.keyboard.insertText(long)
+  await page.keyboard.press('Enter')
+  await page.getByText('记录内容不能超过250个字符').waitFor()
+  expect(await field.inputValue()).toBe(long)
+  expect(await height()).toBeGreaterThan(before * 2)
+
+  await field.fill(list)
+  await page.keyboard.press('Enter')
+  const posted = page.locator('.said').first()
+  await expect.poll(() => posted.innerText()).toBe(list)
+  expect([await field.inputValue(), await height()]).toEqual(['', before])
+})
+
 it('a time can be read while it is chosen, with large letters on a small page, and is heard with its row', async () => {
   const { page, signIn } = phone
   await page.setViewportSize({ width: 320, height: 568 })

@@ -33,8 +33,9 @@ it('lets nobody approve an order but whoever leads its owner', async () => {
   expect(await decide('engineering', 'approve')).toEqual([200, '1', undefined])
   expect(await decide('manager', 'approve', '', 'cross-site')).toEqual([403, '1', undefined])
   expect(await decide('manager', 'refuse', ' ')).toEqual([200, '1', undefined])
-  expect(await decide('manager', 'refuse', '单价过低')).toEqual([303, '2', '单价过低'])
-  expect(await decide('manager', 'approve')).toEqual([200, '2', '单价过低'])
+  const opinion = '单价过低'.repeat(500)
+  expect(await decide('manager', 'refuse', opinion)).toEqual([303, '2', opinion])
+  expect(await decide('manager', 'approve')).toEqual([200, '2', opinion])
 })
 
 it('ends a second click on the page, with a word about the order', async () => {

@@ -75,9 +75,9 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
       editable: () => !isSettled,
       pick: () => openCustomer(choose),
     },
-    typed('地址', 'addr', 50),
-    typed('被拜访人', 'respondents', 20),
-    typed('联系人', 'contact', 20),
+    typed('地址', 'addr', 200),
+    typed('被拜访人', 'respondents', 200),
+    typed('联系人', 'contact', 200),
     typed('电话', 'tel', 50),
     colleagues('同行人', 'fellowWorkers', 'followNames'),
     {

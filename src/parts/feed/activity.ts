@@ -48,6 +48,9 @@ export const posting = (record: () => ActivityPost): Change => ({
   changes: ['DynamicNote'],
 })
 
+/** What is written in a record, on a form or as a quick note. */
+export const noteField = { label: '记录内容', max: 250 }
+
 interface PostedFeed extends Pick<ActivityPost, 'operClass' | 'operId'> {
   rows: Ref<ActivityRecord[] | undefined>
   load: () => Promise<void>
@@ -83,7 +86,7 @@ export function useQuickRecords({ operClass, operId, rows, load }: PostedFeed) {
     })
   }
 
-  const note = useSentText('记录内容不能为空！', async operContent => {
+  const note = useSentText(noteField, async operContent => {
     // The feed may have been out of reach, too, when the answer was lost.
     if (lost?.content !== operContent)
       lost = { content: operContent, known: rows.value?.map(({ id }) => id) }

@@ -5,7 +5,9 @@ import type { FeedLink } from './feed'
 export type Piece = string | FeedLink | { tag: string; inside: Piece[] }
 
 const shaping = ['b', 'strong', 'i', 'em', 'u', 's', 'small', 'p', 'div', 'span', 'br', 'ul', 'li']
-const tagOrBracket = new RegExp(`(</?(?:a|font|${shaping.join('|')})\\b[^<>]*>)|[<>]`, 'gi')
+/** Nothing but attributes follows its name: the "A<B, and B>C" that somebody has typed is no tag. */
+const tag = `</?(?:a|font|${shaping.join('|')})(?:\\s*/?|\\s+[\\w-]+\\s*=[^<>]*)>`
+const tagOrBracket = new RegExp(`(${tag})|[<>]`, 'gi')
 
 function readNode(node: Node): Piece {
   if (!(node instanceof Element)) return node.textContent ?? ''

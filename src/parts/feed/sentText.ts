@@ -1,16 +1,16 @@
 import { ref, watch } from 'vue'
 import { usePage } from '@/core/page'
-import { blank, hasEmoji, noEmoji } from '@/parts/form/forms'
+import { textProblem, type Limited } from '@/parts/form/forms'
 
 /** A double tap's second tap has nothing to say about the field that the first one has emptied. */
 const doubleTap = 300 // milliseconds
 
 /**
  * A text that is typed and sent, such as a quick note. It belongs to the window: its field may be gone by the time the
- * answer comes. `missing` is said when nothing but blanks stands in the field, and `post` answers whether the text is done
- * with; if not, it comes back to the field, and so does the window if it has been left.
+ * answer comes. `post` answers whether the text is done with; if not, it comes back to the field, and so does the window if it
+ * has been left.
  */
-export function useSentText(missing: string, post: (text: string) => Promise<boolean>) {
+export function useSentText(field: Limited, post: (text: string) => Promise<boolean>) {
   const { comeForward, lastFor, noticeMsg } = usePage()
   const text = ref('')
   /** Whether an input method is putting letters together in the field. */
@@ -45,8 +45,8 @@ export function useSentText(missing: string, post: (text: string) => Promise<boo
     const sent = text.value
     const hasJustSent = underWay.length > 0 || Date.now() - doneAt < doubleTap
     if (!sent && hasJustSent) return
-    if (blank(sent)) return noticeMsg.ShowPromptMsg(missing)
-    if (hasEmoji(sent)) return noticeMsg.ShowPromptMsg(noEmoji)
+    const problem = textProblem(field, sent)
+    if (problem) return noticeMsg.ShowPromptMsg(problem)
     text.value = '' // what is typed from now on is the next text
     underWay.push(sent)
     if (underWay.length === 1) void lastFor(postAll())

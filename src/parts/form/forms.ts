@@ -11,6 +11,7 @@ export interface FormField {
   choices?: { code: string | number; desc: string }[]
   /** What a switch writes when it is on, and when it is off; "1" and "0" unless given. */
   codes?: [on: string, off: string]
+  /** The longest text that the server takes. The field takes any: a longer one is refused when it is sent. */
   max?: number
   placeholder?: string
   /** The keyboard to show. The decimal one is for numbers: they may have thousands commas. */
@@ -59,11 +60,26 @@ export const blank = (value: unknown) =>
 export const firstProblem = (rules: (readonly [broken: boolean, message: string])[]) =>
   rules.find(([broken]) => broken)?.[1]
 
-const allowed =
-  /^[\u0020-\u007e\u0080-\u009f\u00a0-\u00be\u2000-\u201f\u2022\u2026\u20ac\u2e80-\ua4cf\uf900-\ufaff\ufe30-\ufe4f\uff00-\uffef\r\n]*$/
+/** What lies beyond the basic plane, and the marks that turn a sign into a picture. */
+const emoji = /[\ud800-\udfff\ufe0f\u20e3]/
 /** Free texts take no emoji. */
-export const hasEmoji = (text: unknown) => !allowed.test(String(text ?? ''))
+export const hasEmoji = (text: unknown) => emoji.test(String(text ?? ''))
 export const noEmoji = '此处目前不支持Emoji表情，请重新输入'
+
+/** What a text is called, and how long it may be. */
+export type Limited = Pick<FormField, 'label' | 'max'>
+
+export function tooLong({ label, max = Infinity }: Limited, text: unknown) {
+  const { length } = String(text ?? '')
+  if (length > max) return `${label}不能超过${max}个字符，现有${length}个`
+}
+
+/** What keeps a text from being sent by itself. */
+export const textProblem = (field: Limited, text: string) =>
+  firstProblem([
+    [blank(text), `${field.label}不能为空！`],
+    [hasEmoji(text), noEmoji],
+  ]) ?? tooLong(field, text)
 
 /** Lower-case letters and digits, joined by dots, underscores and dashes; each label of the domain but the last has two characters or more. */
 export function isEmail(text: string) {
@@ -86,7 +102,6 @@ export const isPlainPhone = (text?: string) => isPhone(text) && !text?.includes(
 
 /** Up to six digits, and up to four decimals. */
 export const isQuantity = (text: unknown) => /^\d{1,6}(\.\d{1,4})?$/.test(String(text))
-export const quantityLength = '123,456.7891'.length
 
 /** What is sent of a form: the named fields. */
 export const only = (fields: string[], form: object) =>

@@ -8,7 +8,6 @@ import {
   isPhone,
   isPlainPhone,
   isQuantity,
-  quantityLength,
   type FormRow,
   type FormSection,
 } from '@/parts/form/forms'
@@ -74,10 +73,7 @@ interface PartnerRows {
 }
 
 /** Where the partner has its seat. */
-const seats = {
-  Customer: { label: '客户地址', newMax: 50 },
-  Supplier: { label: '地址', newMax: 2000 },
-}
+const seats = { Customer: '客户地址', Supplier: '地址' }
 
 const boundByApproval = [
   'fullName',
@@ -103,7 +99,6 @@ export function usePartnerRows<Model extends PartnerForm>(
   const { noticeMsg, openWin } = usePage()
   const { openChoose, openCodeChoose, openDept } = useFormPickers()
   const { word } = partners[kind]
-  const seat = seats[kind]
   const mustChoose = isNew ? '点击选择（必填）' : undefined
   const set = (values: Partial<PartnerForm>) => {
     Object.assign(model.value, values)
@@ -153,13 +148,14 @@ export function usePartnerRows<Model extends PartnerForm>(
     more: Partial<FormRow<Model>> = {},
   ): FormRow<Model> => ({ label, field, max, ...more })
   const isNumber = { Customer: isPhone, Supplier: isPlainPhone }[kind]
-  const count = (label: string, field: Text): FormRow<Model> =>
-    text(label, field, quantityLength, {
-      inputmode: 'decimal',
-      wrong({ [field]: typed }) {
-        return !blank(typed) && !isQuantity(typed) && `${label}最多请输入6位整数、4位小数`
-      },
-    })
+  const count = (label: string, field: Text): FormRow<Model> => ({
+    label,
+    field,
+    inputmode: 'decimal',
+    wrong({ [field]: typed }) {
+      return !blank(typed) && !isQuantity(typed) && `${label}最多请输入6位整数、4位小数`
+    },
+  })
 
   function showNamesakes() {
     const { poolId, fullName: fullname } = model.value
@@ -214,12 +210,12 @@ export function usePartnerRows<Model extends PartnerForm>(
     regCapital: text('注册资金', 'regCapital'),
     coveredArea: text('建筑面积', 'coveredArea'),
     employees: text('员工人数', 'employees'),
-    locations: text(seat.label, 'locations', isNew ? seat.newMax : 2000),
-    contactDept: text('对接部门', 'contactDept', 50),
-    tel: text('电话', 'tel', 32, {
+    locations: text(seats[kind], 'locations', 2000),
+    contactDept: text('对接部门', 'contactDept', 80),
+    tel: text('电话', 'tel', 50, {
       wrong: ({ tel }) => !isNumber(tel) && '请填写正确的座机号',
     }),
-    faxNo: text('传真号', 'faxNo', 32, {
+    faxNo: text('传真号', 'faxNo', 50, {
       wrong: ({ faxNo }) => !isNumber(faxNo) && '请输入正确的传真号',
     }),
     webSite: text('网址', 'webSite', 200, { inputmode: 'url' }),

@@ -112,7 +112,7 @@ export function useChanceRows(
       text: ({ projectTypeName }) => projectTypeName,
       pick: pickProjectType,
     },
-    { label: '零件', field: 'component', ...mustType, ...ofCar, max: 6 },
+    { label: '零件', field: 'component', ...mustType, ...ofCar, max: 200 },
     {
       label: '零件单车重量（KG）',
       field: 'compWeight',
@@ -121,8 +121,8 @@ export function useChanceRows(
       inputmode: 'decimal',
       wrong: weightProblem,
     },
-    { label: '标准', field: 'standard', ...ofCar, max: 6 },
-    { label: '对手名称和对手牌号', field: 'opponentName', ...ofCar, max: 6 },
+    { label: '标准', field: 'standard', ...ofCar, max: 200 },
+    { label: '对手名称和对手牌号', field: 'opponentName', ...ofCar, max: 200 },
     { label: '备注', field: 'memo', kind: 'area', max: 200 },
   ]
 }
