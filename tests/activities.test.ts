@@ -284,6 +284,19 @@ describe('a reply', () => {
     await expect.poll(typed).toBe('好')
   })
 
+  test('is stored once, although its answer was lost', async () => {
+    showList()
+    await tap('查看详情')
+    await type('请输入评论', '马上去办')
+    server.nextCall('dynamicReply/saveReply', { drop: 'answer' })
+    await tap('发送')
+    await expect.poll(typed).toBe('马上去办')
+    await tap('发送')
+    await see('评论成功')
+    const replies = server.world.notes.flatMap(({ reply }) => reply ?? [])
+    expect(replies.filter(({ replyContent }) => replyContent === '马上去办')).toHaveLength(1)
+  })
+
   test('shows in the list at once', async () => {
     showList()
     for (const note of server.world.notes) delete note.reply // the list shows only the first three

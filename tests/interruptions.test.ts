@@ -302,7 +302,7 @@ test('what is added to a record that has come back never goes to the one that wa
   })
 
   back()
-  back()
+  await leaveForm() // the note is still there
   await onTop('Addaddress')
   await tap('保存')
   expect(await sent('POST deliveryaddr', 2)).toMatchObject({

@@ -86,7 +86,7 @@ export function useQuickRecords({ operClass, operId, rows, load }: PostedFeed) {
     })
   }
 
-  const note = useSentText(noteField, async operContent => {
+  const note = useSentText(noteField, async (operContent, creates) => {
     // The feed may have been out of reach, too, when the answer was lost.
     if (lost?.content !== operContent)
       lost = { content: operContent, known: rows.value?.map(({ id }) => id) }
@@ -95,7 +95,7 @@ export function useQuickRecords({ operClass, operId, rows, load }: PostedFeed) {
       return true
     }
     const record = { ...quick, attachType: 0, operContent }
-    const isPosted = Boolean(await send(posting(() => record)))
+    const isPosted = Boolean(await send({ ...posting(() => record), creates }))
     if (isPosted) lost = undefined
     later(isPosted ? load : () => dropArrived(operContent), moment)
     return isPosted

@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import type { Written } from '@/core/host'
 import { usePage } from '@/core/page'
 import { textProblem, type Limited } from '@/parts/form/forms'
 
@@ -10,7 +11,10 @@ const doubleTap = 300 // milliseconds
  * answer comes. `post` answers whether the text is done with; if not, it comes back to the field, and so does the window if it
  * has been left.
  */
-export function useSentText(field: Limited, post: (text: string) => Promise<boolean>) {
+export function useSentText(
+  field: Limited,
+  post: (text: string, written: Written) => Promise<boolean>,
+) {
   const { comeForward, lastFor, noticeMsg } = usePage()
   const text = ref('')
   /** Whether an input method is putting letters together in the field. */
@@ -33,9 +37,17 @@ export function useSentText(field: Limited, post: (text: string) => Promise<bool
     comeForward()
   }
 
+  /** The last text, which is sent again as it is when it comes back. */
+  let last: { text: string; written: Written } | undefined
+  function postNext() {
+    const [next] = underWay
+    if (last?.text !== next) last = { text: next, written: {} }
+    return post(next, last.written)
+  }
+
   async function postAll() {
     while (underWay.length) {
-      if (!(await post(underWay[0]))) return giveBack(underWay.splice(0).join(' '))
+      if (!(await postNext())) return giveBack(underWay.splice(0).join(' '))
       underWay.shift()
     }
     doneAt = Date.now()

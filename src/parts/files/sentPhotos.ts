@@ -1,5 +1,5 @@
 // Photos that are sent as soon as they have been taken. They may exist nowhere else: whatever fails can be tried again.
-import { useHost } from '@/core/host'
+import { useHost, type Written } from '@/core/host'
 import { noNetwork, usePage } from '@/core/page'
 import { refusal } from '@/core/request'
 import type { Change } from '@/core/send'
@@ -40,10 +40,11 @@ export function useSentPhotos({ rules = {}, change, hasArrived }: PhotoUse) {
     if (again === undefined) noticeMsg.ShowPromptMsg(result)
   }
 
-  async function sendChange(stored: UploadedFile) {
+  async function sendChange(stored: UploadedFile, creates: Written) {
     let problem = noNetwork
     const reply = await send({
       ...change(stored),
+      creates,
       inTurn: true,
       failed: '',
       refused(answer) {
@@ -61,11 +62,12 @@ export function useSentPhotos({ rules = {}, change, hasArrived }: PhotoUse) {
     }
     const stored = await insist(() => store(file, rules))
     if (!stored) return false
+    const written = {}
     let isRetry = false
     const sent = await insist(async () => {
       if (isRetry && (await hasArrived?.(stored))) return true
       isRetry = true
-      return sendChange(stored)
+      return sendChange(stored, written)
     })
     return Boolean(sent)
   }
