@@ -55,6 +55,9 @@ export const isTyped = ({ kind = 'text' }: FormField) => kind === 'text' || kind
 export const blank = (value: unknown) =>
   value === null || value === undefined || String(value).trim() === ''
 
+/** Whoever types what an empty field reads has typed nothing. */
+export const isUnfilled = (value: unknown) => blank(value) || String(value).trim() === '必填'
+
 /** The message of the first rule that is broken, in the order of the form. */
 export const firstProblem = (rules: (readonly [broken: boolean, message: string])[]) =>
   rules.find(([broken]) => broken)?.[1]
