@@ -68,25 +68,6 @@ const allowed =
 export const hasEmoji = (text: unknown) => !allowed.test(String(text ?? ''))
 export const noEmoji = '此处目前不支持Emoji表情，请重新输入'
 
-/** Lower-case letters and digits, joined by dots, underscores and dashes; each label of the domain but the last has two characters or more. */
-export function isEmail(text: string) {
-  const [local, domain = '', ...more] = text.split('@')
-  const labels = domain.split('.')
-  return (
-    /^[a-z0-9]+([._-]+[a-z0-9]+)*$/.test(local) &&
-    !more.length &&
-    labels.length > 1 &&
-    labels.length < 65 &&
-    /^[a-z0-9]+$/.test(labels.pop()!) &&
-    labels.every(label => /^[a-z0-9][a-z0-9-]*[a-z0-9]$/.test(label))
-  )
-}
-
-/** Digits, dashes and backslashes; a number that isn't given is none to complain of. */
-export const isPhone = (text?: string) => blank(text) || /^[\d\\-]+$/.test(text!)
-/** The numbers of suppliers take no backslashes. */
-export const isPlainPhone = (text?: string) => isPhone(text) && !text?.includes('\\')
-
 /** Up to six digits, and up to four decimals. */
 export const isQuantity = (text: unknown) => /^\d{1,6}(\.\d{1,4})?$/.test(String(text))
 export const quantityLength = '123,456.7891'.length

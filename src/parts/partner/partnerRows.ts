@@ -5,13 +5,12 @@ import { isAdmin } from '@/core/rights'
 import { useFormPickers } from '@/parts/form/formPickers'
 import {
   blank,
-  isPhone,
-  isPlainPhone,
   isQuantity,
   quantityLength,
   type FormRow,
   type FormSection,
 } from '@/parts/form/forms'
+import { phoneRow } from '@/parts/form/phoneAndEmail'
 import { usePools } from '@/parts/form/pools'
 import type { DictEntry } from '@/records/codes'
 import type { FactoryField } from '@/records/customer'
@@ -152,7 +151,6 @@ export function usePartnerRows<Model extends PartnerForm>(
     max = 200,
     more: Partial<FormRow<Model>> = {},
   ): FormRow<Model> => ({ label, field, max, ...more })
-  const isNumber = { Customer: isPhone, Supplier: isPlainPhone }[kind]
   const count = (label: string, field: Text): FormRow<Model> =>
     text(label, field, quantityLength, {
       inputmode: 'decimal',
@@ -216,12 +214,8 @@ export function usePartnerRows<Model extends PartnerForm>(
     employees: text('员工人数', 'employees'),
     locations: text(seat.label, 'locations', isNew ? seat.newMax : 2000),
     contactDept: text('对接部门', 'contactDept', 50),
-    tel: text('电话', 'tel', 32, {
-      wrong: ({ tel }) => !isNumber(tel) && '请填写正确的座机号',
-    }),
-    faxNo: text('传真号', 'faxNo', 32, {
-      wrong: ({ faxNo }) => !isNumber(faxNo) && '请输入正确的传真号',
-    }),
+    tel: phoneRow('电话', 'tel'),
+    faxNo: phoneRow('传真号', 'faxNo', '请输入正确的传真号'),
     webSite: text('网址', 'webSite', 200, { inputmode: 'url' }),
     city: text('城市', 'city'),
     licenseNo: text('工商执照', 'licenseNo', 60),
