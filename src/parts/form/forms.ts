@@ -56,7 +56,7 @@ export const blank = (value: unknown) =>
   value === null || value === undefined || String(value).trim() === ''
 
 /** Whoever types what an empty field reads has typed nothing. */
-export const isUnfilled = (value: unknown) => blank(value) || String(value).trim() === '必填'
+export const isEmpty = (value: unknown) => blank(value) || String(value).trim() === '必填'
 
 /** The message of the first rule that is broken, in the order of the form. */
 export const firstProblem = (rules: (readonly [broken: boolean, message: string])[]) =>

@@ -1,6 +1,6 @@
 // What can be wrong with an order, and what each step of a form looks at, in its order.
 import { checkNumber } from '@/core/format'
-import { blank, isUnfilled } from '@/parts/form/forms'
+import { blank, isEmpty } from '@/parts/form/forms'
 import { isSale, orderKind } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
 import { isRequired } from './lineApprovers'
@@ -29,26 +29,24 @@ const headChecks = {
     return problem && `汇率${problem}`
   },
   partner: ({ head }: CheckedOrder) =>
-    isUnfilled(head.partnerId) && `请选择${orderKind(head).partner}名称！`,
+    isEmpty(head.partnerId) && `请选择${orderKind(head).partner}名称！`,
   company: ({ head }: CheckedOrder) =>
-    isUnfilled(head.companyKey) && `请选择${orderKind(head).company}！`,
+    isEmpty(head.companyKey) && `请选择${orderKind(head).company}！`,
   tradeTerms: ({ head, hasTradeTerms }: CheckedOrder) =>
-    isSale(head) && hasTradeTerms && isUnfilled(head.tradeClauseKey) && '请选择贸易条件！',
-  paymentTerms: ({ head }: CheckedOrder) => isUnfilled(head.paymentTermsStr) && '请输入付款条款！',
-  deliveryMode: ({ head }: CheckedOrder) => isUnfilled(head.deliveryModeKey) && '请选择交货方式！',
-  deliveryTime: ({ head }: CheckedOrder) => isUnfilled(head.deliveryTime) && '请选择交货时间！',
+    isSale(head) && hasTradeTerms && isEmpty(head.tradeClauseKey) && '请选择贸易条件！',
+  paymentTerms: ({ head }: CheckedOrder) => isEmpty(head.paymentTermsStr) && '请输入付款条款！',
+  deliveryMode: ({ head }: CheckedOrder) => isEmpty(head.deliveryModeKey) && '请选择交货方式！',
+  deliveryTime: ({ head }: CheckedOrder) => isEmpty(head.deliveryTime) && '请选择交货时间！',
   selfPlace: ({ head }: CheckedOrder) =>
-    head.deliveryModeKey === '1' && isUnfilled(head.selfPlace) && '请输入自提地点！',
+    head.deliveryModeKey === '1' && isEmpty(head.selfPlace) && '请输入自提地点！',
   address: ({ head }: CheckedOrder) =>
     head.deliveryModeKey === '2' &&
-    isUnfilled(head.address) &&
+    isEmpty(head.address) &&
     (isSale(head) ? '请选择送货地址！' : '请输入交提货地址！'),
   addressOfChange: ({ head }: CheckedOrder) =>
-    head.deliveryModeKey === '2' &&
-    isUnfilled(head.address) &&
-    `${orderKind(head).address}不能为空！`,
+    head.deliveryModeKey === '2' && isEmpty(head.address) && `${orderKind(head).address}不能为空！`,
   businessPerson: ({ head }: CheckedOrder) => !Number(head.businessId) && '请选择商务人员！',
-  reason: ({ reason }: CheckedOrder) => isUnfilled(reason) && '请输入修改原因！',
+  reason: ({ reason }: CheckedOrder) => isEmpty(reason) && '请输入修改原因！',
 }
 
 type LineCheck = (line: OrderLine, nth: string, order: CheckedOrder) => string | false
@@ -76,7 +74,7 @@ const lineChecks = {
     needsSuppliers(order) && blank(supplierName) && `请选择${nth}的供应商！`,
   approver: (line, nth, { approversOf, approverWord = 'CRM利润中心' }) =>
     isRequired(approversOf?.(line) ?? []) &&
-    isUnfilled(line.auditer) &&
+    isEmpty(line.auditer) &&
     `请选择${nth}的${approverWord}！`,
 } satisfies Record<string, LineCheck>
 
