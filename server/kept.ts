@@ -59,6 +59,7 @@ type LookedUpOfPartner =
   | 'tradeName'
   | 'payModeName'
   | 'countryName'
+  | 'cityName'
   | 'enable'
   | 'enableName'
   | 'approvalViewStatus'
@@ -69,7 +70,7 @@ type LookedUpOfPartner =
   | 'defAddr'
   | 'credentialsList'
 type LookedUpOfCustomer = LookedUpOfPartner | 'custTypeName' | 'kindName' | 'hold' | 'deadLine'
-type LookedUpOfSupplier = LookedUpOfPartner | 'supTypeName' | 'cityName'
+type LookedUpOfSupplier = LookedUpOfPartner | 'supTypeName'
 export type Customer = Omit<CustomerRecord, LookedUpOfCustomer> & Owned & { pooled: boolean }
 export type Supplier = Omit<SupplierRecord, LookedUpOfSupplier> & Owned
 export type Partner = Customer | Supplier

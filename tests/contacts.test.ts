@@ -1,7 +1,7 @@
 import { expect, it, test } from 'vitest'
-import { isEmail } from '@/parts/form/forms'
+import { isEmail, isPhone } from '@/parts/form/phoneAndEmail'
 import { stack } from '@/platform/windows'
-import { front, gone, see, sent, server, start, tap, type, type Account } from './screen'
+import { found, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
 
 const customer = {
   code: 'Customer',
@@ -14,6 +14,8 @@ const customer = {
 const openContacts = (context: object = customer, account?: Account) =>
   start('Contact', 'Contact/Contact', { ContactObj: context }, account)
 const keys = (label: string) => front().querySelectorAll(`[aria-label="${label}"]`).length
+const tapFirst = async (label: string) =>
+  (await found(() => front().querySelector<HTMLElement>(`[aria-label="${label}"]`))).click()
 const back = (window: string) => expect.poll(() => stack.at(-1)!.name).toBe(window)
 
 test('a new contact is checked, sent once, and stands in the list', async () => {
@@ -22,12 +24,13 @@ test('a new contact is checked, sent once, and stands in the list', async () => 
   await tap('新建联系人')
   for (const [field, value, problem] of [
     ['请输入职务', '经理', '请输入联系人姓名'],
-    ['请输入姓名（必填）', '宋雅', '请输入对接部门'],
+    ['请输入姓名（必填）', '宋雅', ''],
     ['请输入对接部门', '技术部', ''],
-    ['请输入座机号', '+86 21', '请填写正确的座机号'],
+    ['请输入座机号', '021-58x', '请填写正确的座机号'],
     ['请输入座机号', ' \n021-5870\n', ''], // as it comes from elsewhere
-    ['请输入邮箱', 'Song@example.com', '请输入正确的邮箱'],
-    ['请输入邮箱', 'song.ya@example.com', ''],
+    ['请输入手机号', ' 139 1234 5678 ', ''],
+    ['请输入邮箱', 'Song.Ya@example', '请输入正确的邮箱'],
+    ['请输入邮箱', ' Song.Ya@example.com ', ''],
   ]) {
     await type(field, value)
     if (!problem) continue
@@ -52,9 +55,9 @@ test('a new contact is checked, sent once, and stands in the list', async () => 
     contactDept: '技术部',
     post: '经理',
     gender: 2,
-    mobile: '',
+    mobile: '139 1234 5678',
     tel: '021-5870',
-    email: 'song.ya@example.com',
+    email: 'Song.Ya@example.com',
     remark: '',
     deptId: 11,
   })
@@ -95,11 +98,41 @@ test('somebody known may lack an own department: only what keeps them from being
   await see('姓名：李明')
   server.world.contacts[0].deptId = ''
   front().querySelector<HTMLElement>('[aria-label=编辑]')!.click()
-  await type('请输入对接部门', '')
+  await type('请输入姓名（必填）', '')
   await tap('保存')
-  await see('请输入对接部门')
+  await see('请输入联系人姓名')
   const marked = [...front().querySelectorAll('.missing .name')]
-  expect(marked.map(name => name.textContent)).toEqual(['*对接部门'])
+  expect(marked.map(name => name.textContent)).toEqual(['*姓名'])
+})
+
+test('the list shows what is known of a contact, and nothing that is not', async () => {
+  openContacts({ ...customer, id: 2009 })
+  const [contact] = server.world.contacts.filter(({ customerId }) => customerId === 2009)
+  const known = { contactDept: '', post: '采购经理', tel: '', mobile: '', email: 'song@qq.com' }
+  Object.assign(contact, known, { name: '宋雅', remark: '周一休息\n周二来访' })
+  const lines = () => [...front().querySelectorAll('li small')].map(line => line.textContent)
+  await expect
+    .poll(lines)
+    .toEqual([
+      expect.stringMatching(/^公司名称：.+/),
+      '职务：采购经理',
+      '电子邮箱：song@qq.com',
+      '备注：周一休息\n周二来访',
+    ])
+})
+
+test('the owner of a customer corrects the contact that a colleague has entered', async () => {
+  start('CustomerDetail', 'Customer/CustomerDetail', { CusID: 2001 })
+  const contact = server.world.contacts.find(({ customerId }) => customerId === 2001)!
+  Object.assign(contact, { ownerId: 1101, tel: '无', contactDept: '', email: ' Li@Xinyuan.com' })
+  await tap('联系人')
+  await see('电话：无')
+  expect([keys('编辑'), keys('删除')]).toEqual([10, 9])
+  await tapFirst('编辑')
+  await type('请输入职务', '厂长')
+  await tap('保存')
+  await see('职务：厂长')
+  expect(contact).toMatchObject({ post: '厂长', ownerId: 1101 })
 })
 
 it.each<[string, object, Account, [number, number, number]]>([
@@ -188,7 +221,9 @@ test.each([
   ['a@qq.com', true],
   ['li.ming_1-a@sales.example.com', true],
   ['li..ming@example.com', true],
-  ['Li@example.com', false],
+  ['Song.Ya@Xinyuan.com', true],
+  [' li@qq.com ', true],
+  ['无', true],
   ['.li@example.com', false],
   ['li@a.com', false],
   ['li@example', false],
@@ -197,3 +232,15 @@ test.each([
   ['a@b@qq.com', false],
   [`${'a'.repeat(50_000)}@${'a1-'.repeat(50_000)}`, false],
 ])('tells whether %.30s is an address', (text, valid) => expect(isEmail(text)).toBe(valid))
+
+test.each([
+  ['0512-62881234转801', true],
+  ['+49 6142 601-0', true],
+  ['(0574) 87654321', true],
+  ['（0574）87654321/22', true],
+  ['021\\5870', true],
+  ['无', true],
+  [' ', true],
+  ['12a', false],
+  ['李明 139', false],
+])('tells whether %s is a phone number', (text, valid) => expect(isPhone(text)).toBe(valid))

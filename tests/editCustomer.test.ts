@@ -60,17 +60,20 @@ test('files that the server has not listed stay with the customer', async () => 
 })
 
 test.each([
-  ['客户名称', ' ', '请填写客户名称'],
-  ['客户地址', '', '请填写客户地址'],
-  ['电话', '12a', '请填写正确的座机号'],
-  ['传真号', '1 2', '请输入正确的传真号'],
-  ['简介', '改'.repeat(301), '简介不能超过300个字符，现有301个'],
-])('%s "%.9s": %s', async (field, value, message) => {
+  ['保存', '客户名称', ' ', '请填写客户名称'],
+  ['保存', '客户地址', '', '请填写客户地址'],
+  ['保存', '电话', '12a', '请填写正确的座机号'],
+  ['保存', '传真号', '1a2', '请输入正确的传真号'],
+  ['保存', '简介', '改'.repeat(301), '简介不能超过300个字符，现有301个'],
+  ['保存并提交', '电子邮箱', 'song@', '请输入正确的邮箱'],
+  ['保存并提交', '客户地址', '', '请填写客户地址'],
+])('%s with %s "%.9s": %s', async (button, field, value, message) => {
   edit()
   await type(field, value)
-  await tap('保存')
+  await tap(button)
   await see(message)
   expect(front().querySelector('.missing')?.textContent).toContain(field)
+  expect(stack.at(-1)!.name).toBe('EditCustomer')
   await sent('PUT customer/modify', 0)
 })
 
@@ -82,14 +85,41 @@ test('what an approved customer lacks and nobody can fill in is no reason to ref
   expect(customer.scope).toBe('改性塑料')
 })
 
+test('an approval leaves open what nobody has chosen', async () => {
+  const lacking = { country: '', addressCode: '江苏', trade: '', locations: '' }
+  const customer = edit({ approvalStatus: '4', resClass: 'R01', ...lacking })
+  const { nature } = customer
+  for (const [label, choice] of [
+    ['国家', 'CN中国'],
+    ['行业', 'C02汽车外饰'],
+  ]) {
+    await tap(label)
+    await tap(choice)
+    await expect.poll(() => stack.at(-1)!.name).toBe('EditCustomer')
+  }
+  await tap('省')
+  await tap('天津市')
+  await tap('确定')
+  const closed = [...front().querySelectorAll('.readonly .name')].map(name => name.textContent)
+  expect(closed).toEqual(expect.arrayContaining(['*客户名称', '客户属性', '企业性质', '付款方式']))
+  await tap('保存')
+  await see('客户修改成功！')
+  expect(customer).toMatchObject({
+    ...{ country: 'CN', addressCode: '120000', trade: 'C02', locations: '' },
+    ...{ resClass: 'R01', nature },
+  })
+})
+
 test('a name that is taken, and a refused or lost save, leave the form as it was typed', async () => {
   const customer = edit()
   const other = server.world.customers.find(
     one => one !== customer && one.poolId === customer.poolId && one.delFlag !== '1',
   )!
   await type('客户名称', other.fullName)
-  await tap('保存')
+  await tap('保存并提交')
   await see('客户名称已存在,请重新输入')
+  await tap('保存')
+  await sent('POST customer/exist', 2)
   await type('客户名称', '新名称有限公司')
   server.nextCall('customer/modify', { drop: true })
   await tap('保存')

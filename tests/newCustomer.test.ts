@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { setLocVal } from '@/platform/store'
 import {
   back,
   front,
@@ -191,7 +192,9 @@ test('a trader needs no machines, and goes to the chosen approver', async () => 
 test('the first thing that is missing or wrong is told', async () => {
   await describe('工厂')
   for (const [label, text, problem] of [
-    ['传真号', '021 58', '请输入正确的传真号'],
+    ['电子邮箱', 'song@xinyuan', '请输入正确的邮箱'],
+    ['电子邮箱', '', ''],
+    ['传真号', '021x58', '请输入正确的传真号'],
     ['传真号', '021-58\\9', ''],
     ['塑机台数', '1234567', '塑机台数最多请输入6位整数、4位小数'],
     ['挤出机台数（双螺杆）', '1.', ''],
@@ -205,6 +208,86 @@ test('the first thing that is missing or wrong is told', async () => {
     await see(problem)
   }
   await sent('POST customer/exist', 0)
+})
+
+test('a customer abroad is one from the start, and what it is reached by can be corrected later', async () => {
+  await describe('贸易商')
+  await type('电子邮箱', ' Song.Ya@xinyuan.com')
+  await type('城市', '慕尼黑')
+  for (const [label, choice] of [
+    ['国家', 'DE德国'],
+    ['客户属性', 'R01直接客户'],
+    ['行业', 'C01汽车内饰'],
+  ]) {
+    await tap(label)
+    await tap(choice)
+    await onTop('AddCustomer')
+  }
+  await type('省', '巴伐利亚')
+  await tap('下一步')
+  await see('上传客户资质')
+  await tap('下一步')
+  await demand('30')
+  await tap('保存')
+  await onTop('CustomerList')
+  const chosen = { resClass: 'R01', trade: 'C01', country: 'DE', addressCode: '巴伐利亚' }
+  expect(await sent('POST customer')).toMatchObject({ ...chosen, city: '慕尼黑' })
+
+  const [customer] = server.world.customers
+  expect(customer).toMatchObject({ tel: '0512-6288', email: 'Song.Ya@xinyuan.com' })
+  setLocVal('CusID', customer.id)
+  open('EditCustomer', 'Customer/EditCustomer')
+  const corrected = { 对接部门: '技术部', 城市: '纽伦堡', 电话: '无', 电子邮箱: 'li@xinyuan.com' }
+  for (const [label, text] of Object.entries(corrected)) await type(label, text)
+  await tap('保存')
+  await onTop('CustomerList')
+  expect(customer).toMatchObject({
+    ...chosen,
+    contactDept: '技术部',
+    city: '纽伦堡',
+    tel: '无',
+    email: 'li@xinyuan.com',
+  })
+})
+
+test('a city goes with the country or the province that it lay in', async () => {
+  await describe('贸易商')
+  const city = () => front().querySelector<HTMLTextAreaElement>('[aria-label=城市]')!.value
+  async function choose(label: string, ...choices: string[]) {
+    await tap(label)
+    for (const choice of choices) await tap(choice)
+    await onTop('AddCustomer')
+  }
+  await type('城市', '滨海')
+  await choose('国家', 'CN中国')
+  await choose('省', '天津市', '确定')
+  expect(city()).toBe('滨海')
+  await choose('省', '河北省', '确定')
+  await expect.poll(city).toBe('')
+  await type('城市', '石家庄')
+  await choose('国家', 'DE德国')
+  await expect.poll(city).toBe('')
+})
+
+test('a demand that has been written goes only once the user agrees', async () => {
+  const count = (demands: number) =>
+    expect.poll(() => front().querySelectorAll('[aria-label=日常库存量]').length).toBe(demands)
+  start('AddDemand', 'Customer/AddDemand')
+  await tap('新增商品需求')
+  await demand('30')
+  await tap('删除商品需求') // the empty one
+  await count(1)
+  await tap('新增商品需求')
+  const remove = () => front().querySelector<HTMLElement>('[aria-label=删除商品需求]')!.click()
+  await count(2)
+  remove()
+  await see('确定删除该商品需求吗？')
+  await tap('取消')
+  await count(2)
+  remove()
+  await tap('确定')
+  await count(1)
+  expect(front().querySelector('textarea')!.value).toBe('')
 })
 
 test('whoever leaves while the name is checked finds no next step opened', async () => {

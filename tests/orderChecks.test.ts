@@ -94,9 +94,10 @@ test.each<[keyof typeof checklists, string | undefined, Faults]>([
     { lines: [line({ num: '0' }), line({ supplierName: null })] },
   ],
   ['submittedEdit', '请选择商务人员！', { head: { businessId: '0', address: '' } }],
+  ['submittedEdit', undefined, { head: { paymentTermsStr: '发票备注栏必填合同号' } }],
 
   ['change', '请输入修改原因！', { reason: '必填', head: { paymentTermsStr: '' } }],
-  ['change', '送货地址不能为空！', { reason: ' ', head: { address: '' } }],
+  ['change', '送货地址不能为空！', { reason: '必填项有误', head: { address: '' } }],
   [
     'change',
     '请选择第1个产品的审批人！',

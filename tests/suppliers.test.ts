@@ -80,7 +80,7 @@ test('a supplier is created in three steps, and none loses anything on the way b
   await tap('星湖街328号')
   await onTop('AddSupplier')
   await see('星湖街328号')
-  await type('电话', '0512\\6288')
+  await type('电话', '0512x6288')
   await tap('下一步')
   await see('请填写正确的座机号')
   await type('电话', '0512-6288')

@@ -117,9 +117,8 @@ describe('what a report is refused for', () => {
       ],
     },
   ])('$form complains in its own order', ({ checks, order }) => {
-    const form = visit({ oaVisitDetailList: [], visitingContent: '', demand: '耐热 PP 120℃' })
-    // An emptied field passes in a new report, its bare headings don't.
-    if (checks === newReportChecks) form.visitingContent = ' ' + emptyReport().visitingContent
+    // An emptied field says as little as its bare headings.
+    const form = visit({ oaVisitDetailList: [], visitingContent: ' \n', demand: '耐热 PP 120℃' })
     const complaints: string[] = []
     for (let problem = visitProblem(form, checks, 1); problem && complaints.length < 30;) {
       complaints.push(problem)

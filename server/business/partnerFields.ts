@@ -12,6 +12,7 @@ const always = {
   regCapital: String,
   coveredArea: String,
   employees: String,
+  city: String,
   tel: String,
   faxNo: String,
   webSite: String,
@@ -20,7 +21,7 @@ const always = {
   intro: String,
 }
 
-/** Only as long as the partner is not approved. */
+/** Once the partner is approved, only what it lacks. */
 export const untilApproved = {
   resClass: String,
   nature: String,
@@ -40,8 +41,9 @@ const own: { [Kind in PartnerKind]: { [Field in keyof OwnedKinds[Kind]]?: String
     coverArea: String,
     ...Object.fromEntries(factoryFields.map(field => [field, String])),
     contactDept: String,
+    email: String,
   },
-  Supplier: { supType: String, city: String, licenseNo: String },
+  Supplier: { supType: String, licenseNo: String },
 }
 
 export const changeableFields = (kind: PartnerKind): Record<string, Shape> => ({

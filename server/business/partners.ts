@@ -35,6 +35,7 @@ export function lookedUp(world: World, c: Context, kind: PartnerKind, partner: P
     tradeName: codeName('DATA.Business', partner.trade),
     payModeName: codeName('DATA.PayMode', partner.payMode),
     countryName: codeName('DATA.CountryCode', partner.country),
+    cityName: partner.city,
     approvalViewStatus: view,
     approvalViewStatusName: name,
     enable: isActive ? '1' : '0',

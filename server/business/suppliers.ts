@@ -9,7 +9,6 @@ export const supplierDetail = (world: World, c: Context, supplier: Supplier) => 
   ...supplier,
   ...lookedUp(world, c, 'Supplier', supplier),
   supTypeName: typeName(supplier),
-  cityName: supplier.city,
 })
 
 export const supplierRow = ({ pools }: World, supplier: Supplier): SupplierRow => ({

@@ -1,6 +1,6 @@
 // The people that customers and suppliers are reached through.
 import type { ContactRecord } from '../../src/records/contact.ts'
-import { ownsPart, recordSharedBy, seesPart } from '../business/access.ts'
+import { ownsPart, recordSharedBy, roleOf, seesPart } from '../business/access.ts'
 import {
   addContact,
   contactFields,
@@ -24,11 +24,13 @@ import {
 import type { Contact, Staff } from '../kept.ts'
 
 export const contactRoutes: Routes = (api, world) => {
-  function asRecord(contact: Contact): ContactRecord {
-    const { customerId, supplierId } = contact
-    const partner = customerId
+  const partnerOf = ({ customerId, supplierId }: Contact) =>
+    customerId
       ? world.customers.find(({ id }) => id === customerId)
       : world.suppliers.find(({ id }) => id === supplierId)
+
+  function asRecord(contact: Contact): ContactRecord {
+    const partner = partnerOf(contact)
     return {
       ...contact,
       resourceId: partner?.id ?? '',
@@ -49,9 +51,15 @@ export const contactRoutes: Routes = (api, world) => {
     if (!ownsPart(me, contact)) refuse('只能修改自己的联系人')
     return contact
   }
-  function check({ name, contactDept }: ContactFields) {
+  /** Whoever owns the partner corrects what a colleague has entered, too. */
+  function contactChangedBy(me: Staff, id: unknown) {
+    const contact = contactSeenBy(me, id)
+    const partner = partnerOf(contact)
+    const ownsPartner = partner && roleOf(world, me, contact.resourceType, partner) === 'ADMIN'
+    return ownsPartner ? contact : contactOwnedBy(me, id)
+  }
+  function check({ name }: ContactFields) {
     if (!name?.trim()) refuseForm('请输入联系人姓名')
-    if (!contactDept?.trim()) refuseForm('请输入对接部门')
   }
 
   api.post('/contact/queryContactIdList', async c => {
@@ -102,7 +110,7 @@ export const contactRoutes: Routes = (api, world) => {
   api.put('/contact/update', async c => {
     const sent = await body(c, { ...contactFields, id: Number })
     check(sent)
-    Object.assign(contactOwnedBy(c.var.me, sent.id), fieldsOf(sent))
+    Object.assign(contactChangedBy(c.var.me, sent.id), fieldsOf(sent))
     return ok(c, null, '修改联系人成功')
   })
 

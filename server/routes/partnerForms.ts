@@ -1,10 +1,10 @@
 // How customers and suppliers are entered and changed.
-import { partners } from '../../src/records/partner.ts'
+import { partners, staysOpen } from '../../src/records/partner.ts'
 import { need, roleOf } from '../business/access.ts'
 import { linkTo, tell } from '../business/activities.ts'
 import { addressesOf, addressFields, saveAddress } from '../business/addresses.ts'
 import { approvalView, approverFrom, submit } from '../business/approvals.ts'
-import { addContact, contactFields } from '../business/contacts.ts'
+import { addContact, contactFields, type ContactFields } from '../business/contacts.ts'
 import { addDemand, demandFields } from '../business/demands.ts'
 import { filesToKeep } from '../business/files.ts'
 import { changeableFields, untilApproved } from '../business/partnerFields.ts'
@@ -29,11 +29,12 @@ const form = {
 }
 
 /** What else a new one starts with. */
-const begin: { [Kind in PartnerKind]: () => Partial<OwnedKinds[Kind]> } = {
-  Customer: () => ({
+const begin: { [Kind in PartnerKind]: (contact: ContactFields) => Partial<OwnedKinds[Kind]> } = {
+  Customer: ({ tel, email }) => ({
+    tel,
+    email,
     custType: '0',
     kind: '',
-    country: 'CN',
     developState: 0,
     pooled: false,
     holdTime: Date.now(),
@@ -69,7 +70,7 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
       locations: '',
       country: '',
       regTime: null,
-      ...begin[kind](),
+      ...begin[kind](sent.contact ?? {}),
       ...(await body(c, { ...changeable, ...untilApproved })),
       id,
       enpId: world.newId(),
@@ -117,12 +118,17 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     const { view } = approvalView(partner)
     if (view === '2' && !me.isAdmin) refuse(`审批中的${word}不能修改`)
 
-    const changes: Partial<Partner> = await body(c, changeable)
+    const registered = Object.entries(await body(c, untilApproved))
+    const open = registered.filter(([field]) => view !== '4' || staysOpen(partner, field))
+    const changes: Partial<Partner> = {
+      ...(await body(c, changeable)),
+      ...Object.fromEntries(open),
+    }
     if (view !== '4') {
       const fullName = (sent.fullName ?? '').trim()
       if (!fullName) refuseForm(`请填写${word}名称`)
       if (isTaken(world, kind, { ...partner, fullName })) refuseForm(taken)
-      Object.assign(changes, await body(c, untilApproved), { fullName })
+      changes.fullName = fullName
       if (sent.credentials !== undefined) {
         changes.credentials = filesToKeep(world, me, sent.credentials, partner.credentials)
       }

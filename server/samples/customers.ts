@@ -78,7 +78,6 @@ function customerOf(
     developState: i % 5 < 2 ? 0 : 1,
     kind: 'ABCD'[i % 4],
     trade: `${trades}0${(i % 5) + 1}`,
-    cityName: `${town}市`,
     email: `office${i + 1}@example.com`,
     custType: i % 3 ? '1' : '0',
   }

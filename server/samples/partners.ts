@@ -76,6 +76,7 @@ export function partnerFields(world: World, i: number, outline: Outline) {
     payMode: `P0${(i % 7) + 1}`,
     country: 'CN',
     addressCode: districtOf(town).slice(0, 6),
+    city: `${town}市`,
     locations: `${town}市工业园区兴业路${((i * 13) % 300) + 1}号`,
     tel: `021-58${700_100 + i * 37}`,
     faxNo: '',

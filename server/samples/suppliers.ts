@@ -39,7 +39,6 @@ export function addSuppliers(world: World) {
       locked: round % 7 === 4 ? '1' : '0',
       // Whoever works with several pools has suppliers in the last one, too.
       poolId: owner.pools.at(round % 3 === 1 ? -1 : 0)!,
-      city: `${town}市`,
       supType: i % 3 ? '1' : '0',
     }
     if (round % 7 === 5) supplier.credentials = ''

@@ -138,7 +138,7 @@ export function addVisitReports(world: World) {
       states,
       visitDate: dayStamp(dayText(createTime)),
       customId: of,
-      addr: `${customer.cityName}工业园区兴业路${(i % 40) + 1}号`,
+      addr: `${customer.city}工业园区兴业路${(i % 40) + 1}号`,
       respondents: contact?.name ?? '周经理',
       contact: contact?.name ?? '周经理',
       tel: contact?.mobile ?? '13800001234',

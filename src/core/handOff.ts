@@ -20,6 +20,8 @@ export interface ContactContext {
   pageName: string
   enpId?: number | string
   fullName?: string
+  /** Who owns the partner. */
+  ownerId?: number
   name?: string
   deptName?: string
   deptId?: number | string

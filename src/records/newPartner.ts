@@ -13,7 +13,10 @@ export interface NewPartner {
   regCapital: string
   coveredArea: string
   employees: string
+  /** Only once it has been chosen. */
+  country?: string
   addressCode: string
+  city?: string
   locations: string
   faxNo: string
   webSite: string
@@ -44,6 +47,7 @@ export interface NewDemand {
 
 export interface NewCustomer extends NewPartner, Record<FactoryField, string> {
   custType: string
+  resClass?: string
   type: ''
   established: ''
   inventoryOfDay: string
@@ -57,8 +61,6 @@ export interface NewCustomer extends NewPartner, Record<FactoryField, string> {
 export interface NewSupplier extends NewPartner {
   supType: string
   resClass: string
-  country?: string
-  city: string
   tel: string
   licenseNo: string
 }

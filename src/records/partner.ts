@@ -23,6 +23,11 @@ export const partners = {
 
 export type PartnerKind = keyof typeof partners
 
+/** An approval fixes the registered data, but for what nobody has chosen. A province goes with its country. */
+export const staysOpen = (partner: object, field: string): boolean =>
+  !(partner as Record<string, unknown>)[field] ||
+  (field === 'addressCode' && staysOpen(partner, 'country'))
+
 /** One step of an approval; the status "2" is a rejection. */
 export interface AuditEntry {
   status?: string
@@ -86,6 +91,7 @@ export interface PartnerRecord {
   countryName: string
   /** The code of a Chinese province, or the name of one elsewhere. */
   addressCode: string
+  city?: string
   cityName?: string
   postCode?: string
   locations: string

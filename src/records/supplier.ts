@@ -4,7 +4,6 @@ export interface SupplierRecord extends PartnerRecord {
   /** "0" trader, "1" factory. */
   supType: string
   supTypeName: string
-  city?: string
   /** What the incoming invoices are checked against. */
   serverCheckFlagName?: string
   receiptCheckFlagName?: string

@@ -49,6 +49,7 @@ test.each([
       srcId: 2001,
     },
   ],
+  ['PUT contact/update', { id: 20_001, name: '甲' }],
   ['POST demand/create', { custId: 2001, material: 'PP' }],
   ['POST DynamicNote/Create', { operClass: 0, operId: 2001, recordType: 1, operContent: '你好' }],
   ['POST customer/credentials/2001/90002', undefined],
@@ -107,8 +108,13 @@ test('a customer walks from its creation through approval, lock and pool to the 
   expect((await read()).data).toMatchObject({ approvalViewStatus: '1', enable: '0' })
   server.world.customers[0].approvalStatus = '4' // approved on the computer
   expect((await ask('car', 'PUT customer', { id, submitType: '1', approver: 1201 })).status).toBe(1)
-  await ask('car', 'PUT customer/modify', { id, fullName: '新名', intro: '改过' })
-  expect((await read()).data).toMatchObject({ fullName: '嘉兴海棠塑业', intro: '改过' })
+  await ask('car', 'PUT customer/modify', { id, fullName: '新名', intro: '改过', country: 'DE' })
+  await ask('car', 'PUT customer/modify', { id, country: 'FR' }) // it has one by now
+  expect((await read()).data).toMatchObject({
+    fullName: '嘉兴海棠塑业',
+    intro: '改过',
+    country: 'DE',
+  })
 
   await ask('car', `PUT customer/lock/${id}`)
   expect((await ask('car', `PUT customer/lock/${id}`)).status).toBe('601')

@@ -1,5 +1,5 @@
 // What new and changed products have in common: the fields of their form, the checks, and what is sent of them.
-import { blank, firstProblem } from '@/parts/form/forms'
+import { firstProblem, isEmpty } from '@/parts/form/forms'
 import type { ProductRecord, SentProduct } from '@/records/product'
 
 export type ProductForm = Pick<
@@ -26,8 +26,6 @@ export type ProductForm = Pick<
 
 export const isDangerous = ({ dangerousStr }: ProductForm) => dangerousStr === '1'
 
-/** Whoever types what an empty field reads has typed nothing. */
-const isEmpty = (text: unknown) => blank(text) || String(text).trim() === '必填'
 const isLonger = (text: string | null | undefined, most: number) =>
   (text ?? '').trim().length > most
 

@@ -18,8 +18,6 @@ const respondent = filled('respondents', '请填写被拜访人')
 const contact = filled('contact', '请填写联系人')
 const phone = filled('tel', '请填写电话')
 const remark = filled('summary', '请填写备注内容')
-const content = filled('visitingContent', '请填写拜访内容')
-const followUp = filled('followUp', '请填写后期跟进内容')
 
 const stage: Check = ({ developState, stage }) =>
   developState === 0 && !stage.checkedCode && '请选择开发阶段'
@@ -37,13 +35,11 @@ const supplierRows: Check = ({ oaVisitDetailList: rows }) => {
 }
 
 const dense = (text: string) => text.replace(/\s/g, '')
-const isBare = (field: keyof typeof templates, visit: VisitForm) =>
-  dense(visit[field]) === dense(templates[field])
 /** The headings alone say nothing. */
 export const saysNothing = (field: keyof typeof templates, visit: VisitForm) =>
-  blank(visit[field]) || isBare(field, visit)
-const moreContent: Check = visit => isBare('visitingContent', visit) && '请填写拜访内容'
-const moreFollowUp: Check = visit => isBare('followUp', visit) && '请填写后期跟进内容'
+  ['', dense(templates[field])].includes(dense(visit[field]))
+const content: Check = visit => saysNothing('visitingContent', visit) && '请填写拜访内容'
+const followUp: Check = visit => saysNothing('followUp', visit) && '请填写后期跟进内容'
 
 const past: Check = ({ visitDate }) =>
   formatTimeStamp(visitDate) > Date.now() && '拜访日期不能大于今天'
@@ -70,8 +66,8 @@ export const newReportChecks: Checklist = {
     stage,
     suppliers,
     supplierRows,
-    moreContent,
-    moreFollowUp,
+    content,
+    followUp,
     remark,
   ],
   saved: [past],
@@ -90,8 +86,6 @@ export const draftChecks: Checklist = {
     suppliers,
     supplierRows,
     remark,
-    moreContent,
-    moreFollowUp,
     followUp,
   ],
   saved: [

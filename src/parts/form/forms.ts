@@ -56,6 +56,9 @@ export const isTyped = ({ kind = 'text' }: FormField) => kind === 'text' || kind
 export const blank = (value: unknown) =>
   value === null || value === undefined || String(value).trim() === ''
 
+/** Whoever types what an empty field reads has typed nothing. */
+export const isEmpty = (value: unknown) => blank(value) || String(value).trim() === '必填'
+
 /** The message of the first rule that is broken, in the order of the form. */
 export const firstProblem = (rules: (readonly [broken: boolean, message: string])[]) =>
   rules.find(([broken]) => broken)?.[1]
@@ -80,25 +83,6 @@ export const textProblem = (field: Limited, text: string) =>
     [blank(text), `${field.label}不能为空！`],
     [hasEmoji(text), noEmoji],
   ]) ?? tooLong(field, text)
-
-/** Lower-case letters and digits, joined by dots, underscores and dashes; each label of the domain but the last has two characters or more. */
-export function isEmail(text: string) {
-  const [local, domain = '', ...more] = text.split('@')
-  const labels = domain.split('.')
-  return (
-    /^[a-z0-9]+([._-]+[a-z0-9]+)*$/.test(local) &&
-    !more.length &&
-    labels.length > 1 &&
-    labels.length < 65 &&
-    /^[a-z0-9]+$/.test(labels.pop()!) &&
-    labels.every(label => /^[a-z0-9][a-z0-9-]*[a-z0-9]$/.test(label))
-  )
-}
-
-/** Digits, dashes and backslashes; a number that isn't given is none to complain of. */
-export const isPhone = (text?: string) => blank(text) || /^[\d\\-]+$/.test(text!)
-/** The numbers of suppliers take no backslashes. */
-export const isPlainPhone = (text?: string) => isPhone(text) && !text?.includes('\\')
 
 /** Up to six digits, and up to four decimals. */
 export const isQuantity = (text: unknown) => /^\d{1,6}(\.\d{1,4})?$/.test(String(text))

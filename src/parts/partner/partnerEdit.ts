@@ -28,8 +28,6 @@ export interface EditLook<Form extends EditedPartner> {
   sent: (partner: Form) => object
   /** What is sent beside it, unless an approver is chosen. */
   saved?: object
-  /** What keeps a partner from being laid before an approver. */
-  unready?: (partner: Form) => string | false
   /** Whether the approver of before gets the partner again, and none is chosen. */
   hasApprover?: (partner: Form) => boolean
 }

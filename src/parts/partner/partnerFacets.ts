@@ -11,11 +11,11 @@ export const isActive = ({ enable }: PartnerRecord) => enable === '1'
 
 export function contactContext(
   kind: PartnerKind,
-  { id, fullName }: PartnerRecord,
+  { id, fullName, ownerId }: PartnerRecord,
   pageName = `${kind}Detail`,
 ): ContactContext {
   const { deptName, deptId } = me()
-  const partner = { code: kind, id, resourceType: kind, enpId: id, fullName }
+  const partner = { code: kind, id, resourceType: kind, enpId: id, fullName, ownerId }
   return { ...partner, pageName, deptName, deptId }
 }
 

@@ -1,21 +1,20 @@
 // The form rows that customers and suppliers share. A screen names the rows it shows, section by section.
-import { computed, type Ref } from 'vue'
+import { computed, watch, type Ref } from 'vue'
 import { usePage } from '@/core/page'
 import { isAdmin } from '@/core/rights'
 import { useFormPickers } from '@/parts/form/formPickers'
 import {
   blank,
-  isPhone,
-  isPlainPhone,
   isQuantity,
   type FormRow,
   type FormSection,
 } from '@/parts/form/forms'
+import { emailRow, phoneRow } from '@/parts/form/phoneAndEmail'
 import { usePools } from '@/parts/form/pools'
 import type { DictEntry } from '@/records/codes'
 import type { FactoryField } from '@/records/customer'
 import type { CustomerPool } from '@/records/member'
-import { partners, type PartnerKind } from '@/records/partner'
+import { partners, staysOpen, type PartnerKind } from '@/records/partner'
 
 type Choice =
   | 'custType'
@@ -38,6 +37,7 @@ type Text =
   | 'contactDept'
   | 'tel'
   | 'faxNo'
+  | 'email'
   | 'webSite'
   | 'city'
   | 'licenseNo'
@@ -121,6 +121,13 @@ export function usePartnerRows<Model extends PartnerForm>(
     set({ [field]: code, [`${field}Name`]: name })
     if (field === 'country') set({ addressCode: '' })
   }
+  /** A city goes with the country or the province that it lies in. A typed province may only have been corrected. */
+  function leaveCity(_: unknown, former?: string | false) {
+    if (former) set({ city: '' })
+  }
+  watch(() => model.value.country, leaveCity)
+  watch(() => model.value.country === 'CN' && model.value.addressCode, leaveCity)
+
   const choice = (label: string, field: Choice, pick: () => void): FormRow<Model> => ({
     label,
     field,
@@ -147,7 +154,6 @@ export function usePartnerRows<Model extends PartnerForm>(
     max = 200,
     more: Partial<FormRow<Model>> = {},
   ): FormRow<Model> => ({ label, field, max, ...more })
-  const isNumber = { Customer: isPhone, Supplier: isPlainPhone }[kind]
   const count = (label: string, field: Text): FormRow<Model> => ({
     label,
     field,
@@ -212,12 +218,9 @@ export function usePartnerRows<Model extends PartnerForm>(
     employees: text('员工人数', 'employees'),
     locations: text(seats[kind], 'locations', 2000),
     contactDept: text('对接部门', 'contactDept', 80),
-    tel: text('电话', 'tel', 50, {
-      wrong: ({ tel }) => !isNumber(tel) && '请填写正确的座机号',
-    }),
-    faxNo: text('传真号', 'faxNo', 50, {
-      wrong: ({ faxNo }) => !isNumber(faxNo) && '请输入正确的传真号',
-    }),
+    tel: phoneRow('电话', 'tel'),
+    faxNo: phoneRow('传真号', 'faxNo', '请输入正确的传真号'),
+    email: emailRow('email'),
     webSite: text('网址', 'webSite', 200, { inputmode: 'url' }),
     city: text('城市', 'city'),
     licenseNo: text('工商执照', 'licenseNo', 60),
@@ -239,7 +242,10 @@ export function usePartnerRows<Model extends PartnerForm>(
   type RowName = keyof typeof rows
   function named(name: RowName): FormRow<Model> {
     const row: FormRow<Model> = { ...rows[name], star: star.includes(name) }
-    return boundByApproval.includes(name) ? { ...row, editable: () => unlocked } : row
+    if (unlocked || !boundByApproval.includes(name)) return row
+    // What has always been lacking can be added, and is no reason to refuse a change.
+    const isOpen = staysOpen(model.value, row.field!)
+    return { ...row, star: row.star && !isOpen, editable: () => isOpen }
   }
 
   /** The named rows in their order; a row of the screen's own stands among them as it is. */

@@ -1,6 +1,6 @@
 // What can be wrong with an order, and what each step of a form looks at, in its order.
 import { checkNumber } from '@/core/format'
-import { blank } from '@/parts/form/forms'
+import { blank, isEmpty } from '@/parts/form/forms'
 import { isSale, orderKind } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
 import { isRequired } from './lineApprovers'
@@ -15,9 +15,6 @@ export interface CheckedOrder extends OrderForm {
   /** What the form calls those who approve a line. */
   approverWord?: string
 }
-
-/** Whoever types what an empty field reads has typed nothing. */
-const isEmpty = (value: unknown) => blank(value) || String(value).includes('必填')
 
 export const problemOf = (typed: number | string, kind: '1' | '2' | '3') => {
   const result = checkNumber(typed, kind)
@@ -49,8 +46,7 @@ const headChecks = {
   addressOfChange: ({ head }: CheckedOrder) =>
     head.deliveryModeKey === '2' && isEmpty(head.address) && `${orderKind(head).address}不能为空！`,
   businessPerson: ({ head }: CheckedOrder) => !Number(head.businessId) && '请选择商务人员！',
-  reason: ({ reason = '' }: CheckedOrder) =>
-    (reason === '' || reason.includes('必填')) && '请输入修改原因！',
+  reason: ({ reason }: CheckedOrder) => isEmpty(reason) && '请输入修改原因！',
 }
 
 type LineCheck = (line: OrderLine, nth: string, order: CheckedOrder) => string | false
