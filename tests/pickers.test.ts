@@ -60,10 +60,12 @@ test('the no-data block tells of a refused dictionary, not of an empty one', asy
 
 test('a code table is narrowed by what is typed, as plain text', async () => {
   chooseCode({ Title: '国家', Code: 'DATA.CountryCode' })
-  await see('CN中国')
-  await type('请输入关键字', 'CN')
-  await expect.poll(rows).toEqual(['CN中国'])
-  for (const text of ['cn', '(', '[中', '\\']) {
+  await see('DE德国')
+  for (const text of ['德国 ', 'ｄｅ', '国 de']) {
+    await type('请输入关键字', text)
+    await expect.poll(rows).toEqual(['DE德国'])
+  }
+  for (const text of ['cn德', '(', '[中', '\\']) {
     await type('请输入关键字', text)
     await see('暂无相关数据')
   }
