@@ -207,22 +207,16 @@ test('a duplicate check looks in the chosen pool, asks nothing without a name, a
 
 const poolSearch = {
   searchObj: { pageName: 'SearchClientPool_content', placeholder: '关键词' },
-  conditionParam: { fullName: '', ptype: '0', custTypeArray: [1], poolIds: [] },
   poolData: { poolIds: [501] },
 }
 
-test('the pool search keeps the conditions of the list, and gives a customer to the user or to a colleague', async () => {
+test('the pool search keeps to the chosen pools, and gives a customer to the user or to a colleague', async () => {
   start('ClientPoolList', 'CommonUnopen', poolSearch, 'manager')
   const reloadData = vi.fn()
   stack[0].offers.set('reloadData', reloadData)
   const { id, fullName, ownerId, ownerName } = server.world.customers.find(({ pooled }) => pooled)!
   open('Search', 'Search/Search')
-  expect(await sent('POST custocean/list/1/15')).toEqual({
-    fullName: '',
-    ptype: '0',
-    custTypeArray: [1],
-    poolIds: [501],
-  })
+  expect(await sent('POST custocean/list/1/15')).toEqual({ fullName: '', poolIds: [501] })
   await type('关键词', fullName)
   await tap('搜索')
   await expect.poll(rows).toHaveLength(1)
@@ -299,6 +293,20 @@ test('customers are searched in the scope of their list, and open with what thei
   expect(stack.at(-1)!.name).toBe('CustomerDetail')
   expect(getLocVal('CusID')).toBe('2001')
   expect(JSON.parse(getLocVal('cusData'))).toMatchObject({ id: 2001, fullName, deptId: 11 })
+})
+
+test.each<[string, Address, string, string]>([
+  ['我负责的客户', 'Customer/CustomerList', '全部客户', '请在输入框内输入关键词'],
+  ['我负责的产品', 'Product/ProductManagement', '全部产品', '请在输入框内输入关键词'],
+  ['我负责的车型', 'CarModel/CarModel', '全部的车型', '请输入车型名称'],
+])('a search in %s says where it has found nothing', async (scope, list, whole, field) => {
+  start('List', list)
+  await tap(whole)
+  await tap(scope)
+  await tap('搜索')
+  await type(field, '查无此名')
+  await tap('搜索')
+  await see(`在“${scope}”中没有找到相关数据`)
 })
 
 test('departments stand under their initial as it is spoken', () => {
