@@ -3,7 +3,6 @@ import { partners } from '../../src/records/partner.ts'
 import { foundBy } from '../../src/records/search.ts'
 import { involves, need, sees } from '../business/access.ts'
 import { followedSince } from '../business/activities.ts'
-import { isApproved } from '../business/approvals.ts'
 import { customerRow } from '../business/customers.ts'
 import { isTaken, matching, namesakesOf, partnerQuery } from '../business/partnerSearch.ts'
 import { isHeld } from '../business/partners.ts'
@@ -58,15 +57,14 @@ function addLists<Kind extends PartnerKind>(
     })
   }
 
-  // The partners of one member that orders are written for.
+  // The partners of one member that orders are written for. Those who aren't approved yet are told apart by their row.
   api.post(`/${path}/list/fullname/owner/:page/:size`, async c => {
     const { me } = c.var
-    const isFound = foundBy(fullName)
     const { fullName, loginUId } = await body(c, { fullName: String, loginUId: Number })
+    const isFound = foundBy(fullName)
     const found = all.filter(
       partner =>
         partner.ownerId === loginUId &&
-        isApproved(partner) &&
         isHeld(partner) &&
         isFound(partner.fullName) &&
         sees(world, me, kind, partner),
