@@ -181,6 +181,18 @@ describe('the place picker', () => {
   }
   const names = () => [...front().querySelectorAll('strong')].map(name => name.textContent)
 
+  it.each([
+    ['in another town', '苏州 酒店', '江苏省 苏州市 工业园区'],
+    ['by its address', '浦东新区金桥路', '上海市 浦东新区 金桥路'],
+  ])('finds a place %s', async (_, text, address) => {
+    waiting[1][0](here)
+    await see('恒泰酒店')
+    await search(text)
+    await see(address)
+    const found = [...front().querySelectorAll('li small')].map(line => line.textContent)
+    expect(found.filter(line => !line.startsWith(address))).toEqual([])
+  })
+
   it('finds places by their names, also while the position is still unknown', async () => {
     await search('酒店')
     waiting[1][0](here)

@@ -56,7 +56,6 @@ test('a sales order goes from its customer to the approval', async () => {
   expect(await sent('POST customer/list/fullname/owner/1/15')).toEqual({
     ptype: 5,
     fullName: '',
-    enableArray: [1],
     loginUId: '1002',
   })
   await tap('送货地址')
@@ -137,6 +136,27 @@ test('a sales order goes from its customer to the approval', async () => {
   expect(server.world.orders[0]).toMatchObject({ customerId: second.id, statusKey: '1' })
   expect(getLocVal(saleDraft)).toBe('')
 })
+
+test.each([
+  ['客户', sale, 'customers'],
+  ['供应商', purchase, 'suppliers'],
+] as const)(
+  'a %s that waits for its approval says why it gets no order',
+  async (word, form, kind) => {
+    write(form)
+    const [partner] = own(kind)
+    partner.approvalStatus = '2'
+    await tap(`${word}名称`)
+    await type('请输入关键字', '没有')
+    await tap('搜索')
+    await see(`在“林静负责的${word}”中没有找到相关数据`)
+    await type('请输入关键字', partner.fullName)
+    await tap('搜索')
+    await tapRow('未启用，审批通过后才能下单')
+    back()
+    expect(valueOf(`${word}名称`)).toBe('必填')
+  },
+)
 
 test('a purchase order takes the usual address of its supplier, and has a rate', async () => {
   write(purchase)

@@ -60,10 +60,12 @@ test('the no-data block tells of a refused dictionary, not of an empty one', asy
 
 test('a code table is narrowed by what is typed, as plain text', async () => {
   chooseCode({ Title: '国家', Code: 'DATA.CountryCode' })
-  await see('CN中国')
-  await type('请输入关键字', 'CN')
-  await expect.poll(rows).toEqual(['CN中国'])
-  for (const text of ['cn', '(', '[中', '\\']) {
+  await see('DE德国')
+  for (const text of ['德国 ', 'ｄｅ', '国 de']) {
+    await type('请输入关键字', text)
+    await expect.poll(rows).toEqual(['DE德国'])
+  }
+  for (const text of ['cn德', '(', '[中', '\\']) {
     await type('请输入关键字', text)
     await see('暂无相关数据')
   }
@@ -205,22 +207,16 @@ test('a duplicate check looks in the chosen pool, asks nothing without a name, a
 
 const poolSearch = {
   searchObj: { pageName: 'SearchClientPool_content', placeholder: '关键词' },
-  conditionParam: { fullName: '', ptype: '0', custTypeArray: [1], poolIds: [] },
   poolData: { poolIds: [501] },
 }
 
-test('the pool search keeps the conditions of the list, and gives a customer to the user or to a colleague', async () => {
+test('the pool search keeps to the chosen pools, and gives a customer to the user or to a colleague', async () => {
   start('ClientPoolList', 'CommonUnopen', poolSearch, 'manager')
   const reloadData = vi.fn()
   stack[0].offers.set('reloadData', reloadData)
   const { id, fullName, ownerId, ownerName } = server.world.customers.find(({ pooled }) => pooled)!
   open('Search', 'Search/Search')
-  expect(await sent('POST custocean/list/1/15')).toEqual({
-    fullName: '',
-    ptype: '0',
-    custTypeArray: [1],
-    poolIds: [501],
-  })
+  expect(await sent('POST custocean/list/1/15')).toEqual({ fullName: '', poolIds: [501] })
   await type('关键词', fullName)
   await tap('搜索')
   await expect.poll(rows).toHaveLength(1)
@@ -297,6 +293,20 @@ test('customers are searched in the scope of their list, and open with what thei
   expect(stack.at(-1)!.name).toBe('CustomerDetail')
   expect(getLocVal('CusID')).toBe('2001')
   expect(JSON.parse(getLocVal('cusData'))).toMatchObject({ id: 2001, fullName, deptId: 11 })
+})
+
+test.each<[string, Address, string, string]>([
+  ['我负责的客户', 'Customer/CustomerList', '全部客户', '请在输入框内输入关键词'],
+  ['我负责的产品', 'Product/ProductManagement', '全部产品', '请在输入框内输入关键词'],
+  ['我负责的车型', 'CarModel/CarModel', '全部的车型', '请输入车型名称'],
+])('a search in %s says where it has found nothing', async (scope, list, whole, field) => {
+  start('List', list)
+  await tap(whole)
+  await tap(scope)
+  await tap('搜索')
+  await type(field, '查无此名')
+  await tap('搜索')
+  await see(`在“${scope}”中没有找到相关数据`)
 })
 
 test('departments stand under their initial as it is spoken', () => {

@@ -34,7 +34,7 @@ async function menu() {
   return [...front().querySelectorAll('[role=menuitem]')].map(entry => entry.textContent!.trim())
 }
 
-test('the pool is narrowed, and searched among what is left', async () => {
+test('the pool is narrowed, and searched whole but for the pools', async () => {
   openPool('manager')
   const asked = (times: number) => sent('POST custocean/list/1/15', times)
   const dates = { beginDate: '', endDate: '' }
@@ -54,9 +54,10 @@ test('the pool is narrowed, and searched among what is left', async () => {
   await asked(4)
 
   await tap('搜索')
-  await type('请在输入框内输入关键词', '联创')
+  await type('请在输入框内输入关键词', '查无此名')
   front().querySelector('form')!.requestSubmit()
-  expect(await asked(6)).toEqual({ ...narrowed, fullName: '联创', poolIds: [501] })
+  expect(await asked(6)).toEqual({ fullName: '查无此名', poolIds: [501] })
+  await see('在“所选公海”中没有找到相关数据')
 })
 
 test('a customer that is given back stands in the pool at once, and can be taken again', async () => {

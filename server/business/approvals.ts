@@ -21,6 +21,8 @@ const views: Record<string, { view: string; name: string }> = {
 
 export const approvalView = ({ approvalStatus }: Approvable) => views[approvalStatus]
 export const isApproved = ({ approvalStatus }: Approvable) => approvalStatus === '4'
+/** "1": business may be done with the partner. */
+export const enableOf = (partner: Approvable) => (isApproved(partner) ? '1' : '0')
 export const isInApproval = ({ approvalStatus }: Approvable) => approvalStatus === '2'
 
 /** An administrator decides in place of every approver. */

@@ -3,6 +3,7 @@ import type { Context } from 'hono'
 import type { CustomerRecord, CustomerRow } from '../../src/records/customer.ts'
 import type { Customer } from '../kept.ts'
 import type { World } from '../world.ts'
+import { enableOf } from './approvals.ts'
 import { dictName } from './codes.ts'
 import { lookedUp, typeName } from './partners.ts'
 
@@ -26,6 +27,7 @@ export const customerRow = (customer: Customer): CustomerRow => ({
   ownerName: customer.ownerName,
   createTime: customer.createTime,
   approvalStatus: customer.approvalStatus,
+  enable: enableOf(customer),
   developState: customer.developState,
   custType: customer.custType,
 })

@@ -1,9 +1,10 @@
 // How customers and suppliers are found, by the conditions of a list or by a name that is taken.
+import { foundBy } from '../../src/records/search.ts'
 import type { Sent } from '../http.ts'
 import type { Partner, PartnerKind } from '../kept.ts'
 import type { World } from '../world.ts'
 import { typeOf } from './partners.ts'
-import { inSpan, isNamed, timeQuery } from './search.ts'
+import { inSpan, timeQuery } from './search.ts'
 
 export const partnerQuery = {
   ...timeQuery,
@@ -17,13 +18,17 @@ export const partnerQuery = {
 
 const partnersOf = (world: World, kind: PartnerKind): Partner[] => world.owned[kind]
 
-/** Tells the partners that the conditions of a list let through. */
-export function matching(query: Sent<typeof partnerQuery>) {
+/** Tells the partners that the conditions of a list let through. Its rows may show more texts than the name. */
+export function matching<One extends Partner>(
+  query: Sent<typeof partnerQuery>,
+  moreOf: (partner: One) => string | undefined = () => undefined,
+) {
   const { ownerIdArray: owners = [], poolIds: pools = [] } = query
   const types = query.custTypeArray ?? query.supTypeArray ?? []
+  const isFound = foundBy(query.fullName)
   const isInTime = inSpan(query)
-  return (partner: Partner) =>
-    isNamed(partner.fullName, query.fullName) &&
+  return (partner: One) =>
+    isFound(partner.fullName, moreOf(partner)) &&
     isInTime(partner.createTime) &&
     (!owners.length || owners.includes(partner.ownerId)) &&
     (!types.length || types.includes(typeOf(partner))) &&
@@ -31,10 +36,11 @@ export function matching(query: Sent<typeof partnerQuery>) {
 }
 
 /** Tells the partners of a pool whose names hold this one. */
-export const namesakesOf =
-  (fullName: string, inPool: unknown) =>
-  ({ fullName: name, poolId, delFlag }: Partner) =>
-    poolId === Number(inPool) && delFlag !== '1' && name.includes(fullName.trim())
+export function namesakesOf(fullName: string, inPool: unknown) {
+  const isFound = foundBy(fullName)
+  return ({ fullName: name, poolId, delFlag }: Partner) =>
+    poolId === Number(inPool) && delFlag !== '1' && isFound(name)
+}
 
 /** Whether another partner of the pool has this name. */
 export const isTaken = (

@@ -8,7 +8,7 @@ import type { Partner, PartnerKind, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { need, roleOf, sees } from './access.ts'
 import { defaultAddress } from './addresses.ts'
-import { approvalView, isApproved } from './approvals.ts'
+import { approvalView, enableOf, isApproved } from './approvals.ts'
 import { codeName, dictName } from './codes.ts'
 import { deptName } from './departments.ts'
 import { filesOf } from './files.ts'
@@ -27,7 +27,6 @@ export const typeName = (partner: Partner) =>
 export function lookedUp(world: World, c: Context, kind: PartnerKind, partner: Partner) {
   const pool = find(world.pools, partner.poolId)
   const { view, name } = approvalView(partner)
-  const isActive = isApproved(partner)
   return {
     regionName: dictName('region', partner.region),
     resClassName: codeName('DATA.PRoleClass', partner.resClass),
@@ -38,8 +37,8 @@ export function lookedUp(world: World, c: Context, kind: PartnerKind, partner: P
     cityName: partner.city,
     approvalViewStatus: view,
     approvalViewStatusName: name,
-    enable: isActive ? '1' : '0',
-    enableName: isActive ? '启用' : '未启用',
+    enable: enableOf(partner),
+    enableName: isApproved(partner) ? '启用' : '未启用',
     deptName: deptName(world, partner.deptId),
     poolName: pool.poolName,
     custPool: { code: pool.code, deptId: pool.code === 'pd' ? 10 : 20 },

@@ -3,10 +3,6 @@
 /** How a body sends a span of time. */
 export const timeQuery = { timeType: String, beginDate: String, endDate: String }
 
-/** Whether a name holds the wanted text; an empty one is in every name. */
-export const isNamed = (name: string, wanted = '') =>
-  name.toLowerCase().includes(wanted.trim().toLowerCase())
-
 export interface TimeQuery {
   /** "1" to "4" this week, month, quarter or year, "5" the two dates, of which either may be open. */
   timeType?: string | number

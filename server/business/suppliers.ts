@@ -3,6 +3,7 @@ import type { Context } from 'hono'
 import type { SupplierRow } from '../../src/records/supplier.ts'
 import type { Supplier } from '../kept.ts'
 import type { World } from '../world.ts'
+import { enableOf } from './approvals.ts'
 import { lookedUp, typeName } from './partners.ts'
 
 export const supplierDetail = (world: World, c: Context, supplier: Supplier) => ({
@@ -18,4 +19,5 @@ export const supplierRow = ({ pools }: World, supplier: Supplier): SupplierRow =
   ownerName: supplier.ownerName,
   poolName: pools.find(({ id }) => id === supplier.poolId)!.poolName,
   createTime: supplier.createTime,
+  enable: enableOf(supplier),
 })

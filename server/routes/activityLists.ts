@@ -2,12 +2,13 @@
 import type { Context } from 'hono'
 import type { ActivityParty, ListedActivity } from '../../src/records/activity.ts'
 import { kindOf, kinds } from '../../src/records/kinds.ts'
+import { foundBy } from '../../src/records/search.ts'
 import type { CountedRecord } from '../../src/records/workReport.ts'
 import { asEntry, mayRead, withoutLinks } from '../business/activities.ts'
 import { fileHost } from '../business/files.ts'
 import { kindNames, nameOf } from '../business/names.ts'
 import { activitiesIn, newCustomersIn, periodOf, visitReportsIn } from '../business/reportCounts.ts'
-import { inSpan, isNamed, timeQuery, type TimeQuery } from '../business/search.ts'
+import { inSpan, timeQuery, type TimeQuery } from '../business/search.ts'
 import { body, find, ok, pageOf, refuse, type Routes, type Sent } from '../http.ts'
 import type { Customer, Note, Owned, Staff, VisitReport } from '../kept.ts'
 import { daysAgo } from '../time.ts'
@@ -116,7 +117,8 @@ export const activityListRoutes: Routes = (api, world) => {
       }
     }
     const entries = [...found].map(([key, value]): ActivityParty => ({ key, value }))
-    return ok(c, { [list]: entries.filter(({ value }) => isNamed(value, keys)) })
+    const isFound = foundBy(keys)
+    return ok(c, { [list]: entries.filter(({ value }) => isFound(value)) })
   })
 
   api.post('/DynamicNote/list/:size/:page', async c => {

@@ -1,6 +1,6 @@
 // The car models that opportunities are attached to.
+import { foundBy } from '../../src/records/search.ts'
 import { need } from '../business/access.ts'
-import { isNamed } from '../business/search.ts'
 import { body, find, ok, pageOf, pageQuery, refuse, remove, type Routes } from '../http.ts'
 
 export const carModelRoutes: Routes = (api, world) => {
@@ -9,8 +9,9 @@ export const carModelRoutes: Routes = (api, world) => {
       const query = await body(c, { ptype: Number, name: String, ...pageQuery })
       const { ptype, name, pageNum = 1, pageSize = 20 } = query
       const onlyOwn = ptype === 1
+      const isFound = foundBy(name)
       const found = world.carModels.filter(
-        car => isNamed(car.name, name) && (!onlyOwn || car.creator === c.var.me.id),
+        car => isFound(car.name) && (!onlyOwn || car.creator === c.var.me.id),
       )
       return ok(c, pageOf(found, pageNum, pageSize))
     })

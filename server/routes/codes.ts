@@ -1,5 +1,5 @@
+import { foundBy } from '../../src/records/search.ts'
 import { codeTables, dictionaries } from '../business/codes.ts'
-import { isNamed } from '../business/search.ts'
 import { body, ok, pageOf, refuse, type Routes } from '../http.ts'
 
 const tableOf = (code = '') => codeTables.get(code) ?? refuse('没有该代码表')
@@ -31,9 +31,8 @@ export const codeRoutes: Routes = api => {
   api.post('/codeDetail/query', async c => {
     const sent = { ctCode: String, keyWord: String, pageNumber: Number, pageSize: Number }
     const { ctCode, keyWord, pageNumber = 1, pageSize = 20 } = await body(c, sent)
-    const found = tableOf(ctCode).filter(
-      ({ cvCode, cvName }) => isNamed(cvCode, keyWord) || isNamed(cvName, keyWord),
-    )
+    const isFound = foundBy(keyWord)
+    const found = tableOf(ctCode).filter(({ cvCode, cvName }) => isFound(`${cvCode}:${cvName}`))
     return ok(c, pageOf(found, pageNumber, pageSize))
   })
 }

@@ -1,5 +1,6 @@
 // The people that customers and suppliers are reached through.
 import type { ContactRecord } from '../../src/records/contact.ts'
+import { foundBy } from '../../src/records/search.ts'
 import { ownsPart, recordSharedBy, roleOf, seesPart } from '../business/access.ts'
 import {
   addContact,
@@ -73,10 +74,14 @@ export const contactRoutes: Routes = (api, world) => {
 
   api.post('/contact/selectContactByName', async c => {
     const query = await body(c, { name: String, ...pageQuery })
-    const { name = '', pageNum = 1, pageSize = 20 } = query
-    const found = world.contacts.filter(
-      contact => contact.name.includes(name.trim()) && seesPart(world, c.var.me, contact),
-    )
+    const { name, pageNum = 1, pageSize = 20 } = query
+    const isFound = foundBy(name)
+    const partners = [...world.customers, ...world.suppliers]
+    const companies = new Map(partners.map(({ id, fullName }) => [id, fullName]))
+    const found = world.contacts.filter(contact => {
+      const company = companies.get(contact.customerId ?? contact.supplierId!)
+      return isFound(contact.name, company) && seesPart(world, c.var.me, contact)
+    })
     return ok(c, pageOf(found, pageNum, pageSize).map(asRecord))
   })
 

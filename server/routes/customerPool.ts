@@ -37,7 +37,8 @@ export const customerPoolRoutes: Routes = (api, world) => {
 
   api.post('/custocean/list/:page/:size', async c => {
     need(c.var.me, 'seeCustomers')
-    const matches = matching(await body(c, partnerQuery))
+    const reasonOf = ({ rejReason }: Customer) => rejReason
+    const matches = matching(await body(c, partnerQuery), reasonOf)
     const found = world.customers.filter(
       customer => isOpenTo(c.var.me, customer) && customer.delFlag !== '1' && matches(customer),
     )

@@ -1,9 +1,9 @@
 // Uploaded files. They are kept in memory and served under addresses that nobody can guess.
 import type { AttachRecord, UploadedFile } from '../../src/records/attach.ts'
 import { kindOf } from '../../src/records/kinds.ts'
+import { foundBy } from '../../src/records/search.ts'
 import { ownedKind, recordSharedBy, roleOf } from '../business/access.ts'
 import { endingOf, fileHost } from '../business/files.ts'
-import { isNamed } from '../business/search.ts'
 import { body, find, ok, pageOf, refuse, remove, type Routes } from '../http.ts'
 import type { Owned, OwnedKind, Staff, StoredFile } from '../kept.ts'
 
@@ -51,8 +51,9 @@ export const fileRoutes: Routes = (api, world) => {
     })
     const kind = kindFor(resourceType)
     const { id: of } = recordSharedBy(world, c.var.me, kind, resourceId)
+    const isFound = foundBy(orgName)
     const isListed = (file: StoredFile) =>
-      file.kind === kind && file.of === of && isNamed(file.name, orgName)
+      file.kind === kind && file.of === of && isFound(file.name)
     const files = world.files.filter(isListed).reverse()
     const asRow = ({ id, name, path }: StoredFile): AttachRecord => ({
       id,

@@ -1,14 +1,12 @@
 // The map service of the demo. Wherever one looks there is a town of regular streets, with a place at each corner.
 import type { Context } from 'hono'
+import { foundBy } from '../../src/records/search.ts'
 import type { Routes } from '../http.ts'
 import { firms } from '../samples/words.ts'
 
-interface Corner {
+interface Point {
   longitude: number
   latitude: number
-  name: string
-  street: string
-  housenumber: string
 }
 
 const towns = [
@@ -26,41 +24,45 @@ const streets = ['金桥路', '星湖街', '创业路', '人民路', '科苑路'
 const block = 0.0008
 const entry = <Value>(list: Value[], at: number) => list[Math.abs(at) % list.length]
 
-const cornerAt = (column: number, row: number): Corner => ({
-  longitude: Number((column * block).toFixed(4)),
-  latitude: Number((row * block).toFixed(4)),
-  name: entry(firms, column + 3 * row) + entry(buildings, 5 * column + row),
-  street: entry(streets, row),
-  housenumber: `${(Math.abs(column) % 400) + 1}号`,
-})
-
-type Point = Pick<Corner, 'longitude' | 'latitude'>
 function distance(one: Point, other: Point) {
   const width = Math.cos((one.latitude * Math.PI) / 180)
   const across = (one.longitude - other.longitude) * width
   return Math.hypot(across, one.latitude - other.latitude) * 111 // kilometres in a degree
 }
-const nearestTo = <Place extends Point>(point: Point, places: Place[]) =>
-  places.toSorted((one, other) => distance(point, one) - distance(point, other))
+function nearestTo<Place extends Point>(point: Point, places: Place[]) {
+  const measured = places.map(place => ({ place, far: distance(point, place) }))
+  return measured.sort((one, other) => one.far - other.far).map(({ place }) => place)
+}
+
+const cornerAt = (column: number, row: number, town: (typeof towns)[number]) => ({
+  ...town,
+  longitude: Number((column * block).toFixed(4)),
+  latitude: Number((row * block).toFixed(4)),
+  name: entry(firms, column + 3 * row) + entry(buildings, 5 * column + row),
+  street: entry(streets, row),
+  housenumber: `${(Math.abs(column) % 400) + 1}号`,
+  country: '中国',
+})
+type Corner = ReturnType<typeof cornerAt>
 
 /** The corners around a point, as far as somebody would walk. */
 function cornersAround(point: Point) {
   const [column, row] = [point.longitude, point.latitude].map(degrees =>
     Math.round(degrees / block),
   )
+  const [town] = nearestTo(point, towns)
   const steps = Array.from({ length: 41 }, (_, i) => i - 20)
-  const corners = steps.flatMap(right => steps.map(up => cornerAt(column + right, row + up)))
+  const corners = steps.flatMap(right => steps.map(up => cornerAt(column + right, row + up, town)))
   return nearestTo(point, corners)
 }
 
-function asFeature({ longitude, latitude, ...names }: Corner) {
-  const [{ state, city, district }] = nearestTo({ longitude, latitude }, towns)
-  return {
-    type: 'Feature',
-    geometry: { type: 'Point', coordinates: [longitude, latitude] },
-    properties: { ...names, district, city, state, country: '中国' },
-  }
-}
+const asFeature = ({ longitude, latitude, ...properties }: Corner) => ({
+  type: 'Feature',
+  geometry: { type: 'Point', coordinates: [longitude, latitude] },
+  properties,
+})
+const addressOf = ({ state, city, district, street, housenumber }: Corner) =>
+  [state, city, district, street, housenumber].join('')
 
 function answer(c: Context, corners: Corner[]) {
   const most = Number(c.req.query('limit') ?? 1)
@@ -93,11 +95,17 @@ export const mapRoutes: Routes = api => {
     )
   })
 
+  // What is near comes first, then what lies in the other towns.
   api.get('/map/api', c => {
-    const wanted = c.req.query('q') ?? ''
+    const isFound = foundBy(c.req.query('q'))
+    const point = pointOf(c)
+    const corners = [point, ...nearestTo(point, towns)].flatMap(cornersAround)
+    const places = new Map(
+      corners.map(corner => [`${corner.longitude} ${corner.latitude}`, corner]),
+    )
     return answer(
       c,
-      cornersAround(pointOf(c)).filter(({ name }) => name.includes(wanted)),
+      [...places.values()].filter(corner => isFound(corner.name, addressOf(corner))),
     )
   })
 

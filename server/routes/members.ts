@@ -1,5 +1,6 @@
 // The members of staff, their departments, and what the app asks about the signed-in one.
 import type { DeptNode, MemberRecord } from '../../src/records/member.ts'
+import { foundBy } from '../../src/records/search.ts'
 import { reportsTo } from '../business/access.ts'
 import { isWithin } from '../business/departments.ts'
 import { reviewerFor } from '../business/reports.ts'
@@ -39,10 +40,12 @@ export const memberRoutes: Routes = (api, world) => {
     ),
   )
 
-  const profiles = (name = '', isWanted: (member: Staff) => boolean = () => true) =>
-    world.staff
-      .filter(member => member.name.includes(name.trim()) && isWanted(member))
+  function profiles(typed = '', isWanted: (member: Staff) => boolean = () => true) {
+    const isFound = foundBy(typed)
+    return world.staff
+      .filter(member => isFound(member.name, member.deptName) && isWanted(member))
       .map(profileOf)
+  }
 
   api.post('/member/member/select/all', async c => {
     const query = await body(c, { busiFlag: String, deptId: Number, name: String })
@@ -58,10 +61,10 @@ export const memberRoutes: Routes = (api, world) => {
   })
   // The commercial staff, who approve.
   api.post('/member/member/select/busiDept/byUser/:page/:size', async c => {
-    const { key = '' } = await body(c, { key: String })
+    const isFound = foundBy((await body(c, { key: String })).key)
     const found = world.staff.filter(
-      ({ busiFlag, name, email, mobile }) =>
-        busiFlag && [name, email, mobile].some(text => text.includes(key.trim())),
+      ({ busiFlag, name, deptName, email, mobile }) =>
+        busiFlag && isFound(name, deptName, email, mobile),
     )
     return okPage(c, found.map(profileOf))
   })
@@ -124,8 +127,8 @@ export const memberRoutes: Routes = (api, world) => {
     return ok(c, found.map(bare))
   })
   api.post('/member/dept/fuzzyByName', async c => {
-    const { key = '' } = await body(c, { key: String })
-    const found = world.departments.filter(({ name }) => name.includes(key.trim()))
+    const isFound = foundBy((await body(c, { key: String })).key)
+    const found = world.departments.filter(({ name }) => isFound(name))
     return ok(c, found.map(bare))
   })
 }

@@ -1,10 +1,10 @@
 // What opportunities and orders choose their products from.
 import type { PriceListLine } from '../../src/records/catalog.ts'
 import type { OfferedProduct } from '../../src/records/product.ts'
+import { foundBy } from '../../src/records/search.ts'
 import { need, recordSeenBy } from '../business/access.ts'
 import { codeName, productCategories } from '../business/codes.ts'
 import { priceListFor, seesPrices } from '../business/priceLists.ts'
-import { isNamed } from '../business/search.ts'
 import { body, ok, pageOf, pageQuery, type Routes } from '../http.ts'
 import type { Product } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -46,11 +46,12 @@ export const offeredProductRoutes: Routes = (api, world) => {
       ...pageQuery,
     })
     const { enpId, priceListName, pageNum = 1, pageSize = 10 } = query
+    const isFound = foundBy(priceListName)
     const customer = enpId ? recordSeenBy(world, me, 'Customer', enpId) : undefined
     const found = world.priceLists.filter(
       priceList =>
         priceList.useFlagStr === inUse &&
-        isNamed(priceList.name, priceListName) &&
+        isFound(priceList.name) &&
         seesPrices(world, me, priceList) &&
         (!customer || priceList.customerName === customer.fullName),
     )
@@ -64,9 +65,10 @@ export const offeredProductRoutes: Routes = (api, world) => {
     const query = await body(c, { priceListId: Number, ...productQuery })
     const { priceListId, keyWord, pageNum = 1, pageSize = 10 } = query
     const { items } = priceListFor(world, c.var.me, priceListId)
+    const isFound = foundBy(keyWord)
     const found = items.flatMap(line => {
       const product = world.products.find(({ mark }) => mark === line.productName)
-      const isOffered = product && line.useFlagStr === inUse && isNamed(product.mark, keyWord)
+      const isOffered = product && line.useFlagStr === inUse && isFound(product.mark, product.name)
       return isOffered ? [{ product, line }] : []
     })
     const page = pageOf(found, pageNum, pageSize)
@@ -80,8 +82,9 @@ export const offeredProductRoutes: Routes = (api, world) => {
     const { me } = c.var
     need(me, 'seeProducts')
     const { keyWord, pageNum = 1, pageSize = 10 } = await body(c, productQuery)
+    const isFound = foundBy(keyWord)
     const found = world.products.filter(
-      ({ mark, useFlagStr }) => useFlagStr === inUse && isNamed(mark, keyWord),
+      ({ mark, name, useFlagStr }) => useFlagStr === inUse && isFound(mark, name),
     )
     // What a product costs is known from the lists that price it.
     const lines = world.priceLists

@@ -1,9 +1,9 @@
 // The products that a sales opportunity is about.
 import { isForCars, type StoredChanceItem } from '../../src/records/chance.ts'
+import { foundBy } from '../../src/records/search.ts'
 import { recordSeenBy, recordSharedBy } from '../business/access.ts'
 import { mayChange, refuseClosed, touch } from '../business/opportunities.ts'
 import { figures, itemsOf, unitOf } from '../business/opportunityItems.ts'
-import { isNamed } from '../business/search.ts'
 import { sentOpportunity } from '../business/sentOpportunity.ts'
 import { body, find, ok, pageOf, pageQuery, refuse, type Routes } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
@@ -37,7 +37,8 @@ export const opportunityItemRoutes: Routes = (api, world) => {
     const query = await body(c, { id: Number, productName: String, ...pageQuery })
     const { id, productName, pageNum = 1, pageSize = 10 } = query
     const { items } = recordSeenBy(world, c.var.me, 'Chance', id)
-    const found = items.filter(item => isNamed(item.productName, productName))
+    const isFound = foundBy(productName)
+    const found = items.filter(item => isFound(item.productName))
     return ok(c, pageOf(found, pageNum, pageSize))
   })
 

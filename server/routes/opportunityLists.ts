@@ -2,10 +2,10 @@
 import type { Context } from 'hono'
 import { serviceTypes, type ChanceRow, type StageEntry } from '../../src/records/chance.ts'
 import { sumOf } from '../../src/records/money.ts'
+import { foundBy } from '../../src/records/search.ts'
 import { involves, need } from '../business/access.ts'
 import { followedSince } from '../business/activities.ts'
 import { purchaseAmount } from '../business/opportunities.ts'
-import { isNamed } from '../business/search.ts'
 import { stageOf, stagesOf } from '../business/stages.ts'
 import { body, find, ok, pageOf, pageQuery, type Routes, type Sent } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
@@ -39,6 +39,7 @@ function isAmong(choices: unknown[] | undefined, value: unknown) {
 function matching(world: World, query: Sent<typeof chanceQuery>) {
   const from = Number(query.startDate || 0)
   const to = Number(query.endDate || Infinity)
+  const isFound = foundBy(query.custName)
   return (chance: Opportunity) =>
     isAmong(query.ownerIds, chance.ownerId) &&
     isAmong(query.servicetypeCodes, chance.serviceTypeCode) &&
@@ -46,7 +47,7 @@ function matching(world: World, query: Sent<typeof chanceQuery>) {
     isAmong(query.projectTypes, chance.projectType) &&
     chance.createTime >= from &&
     chance.createTime <= to &&
-    isNamed(fullName(world, chance), query.custName)
+    isFound(fullName(world, chance))
 }
 
 /** Big ones of the last three months that are still open. */

@@ -1,10 +1,10 @@
 // How orders are found: the list with its filters, its totals and its scopes.
 import { orderAmount } from '../../src/records/order.ts'
+import { foundBy } from '../../src/records/search.ts'
 import { currencyOf } from '../business/codes.ts'
 import { kindOf, orderQuery, ordersFor, rowsOf } from '../business/orderSearch.ts'
 import { partnerOf } from '../business/orders.ts'
 import { countScopes, totalsOf } from '../business/scopes.ts'
-import { isNamed } from '../business/search.ts'
 import { body, ok, type Routes } from '../http.ts'
 import type { Order } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -16,10 +16,11 @@ const amountOf = (order: Order) => ({
 
 /** The partners of these orders by name, each once. */
 function partnersIn(world: World, orders: Order[], name?: string) {
+  const isFound = foundBy(name)
   const partners = new Set(orders.map(order => partnerOf(world, order)))
   return [...partners]
     .filter(partner => partner !== undefined)
-    .filter(({ fullName }) => isNamed(fullName, name))
+    .filter(({ fullName }) => isFound(fullName))
 }
 
 export const orderListRoutes: Routes = (api, world) => {

@@ -1,12 +1,11 @@
 // How customers and suppliers are found: the list with its filters, and the search for a name that is taken.
 import { partners } from '../../src/records/partner.ts'
+import { foundBy } from '../../src/records/search.ts'
 import { involves, need, sees } from '../business/access.ts'
 import { followedSince } from '../business/activities.ts'
-import { isApproved } from '../business/approvals.ts'
 import { customerRow } from '../business/customers.ts'
 import { isTaken, matching, namesakesOf, partnerQuery } from '../business/partnerSearch.ts'
 import { isHeld } from '../business/partners.ts'
-import { isNamed } from '../business/search.ts'
 import { supplierRow } from '../business/suppliers.ts'
 import { body, ok, okPage, refuse, type Api, type Routes } from '../http.ts'
 import type { OwnedKinds, Partner, PartnerKind, Staff } from '../kept.ts'
@@ -58,16 +57,16 @@ function addLists<Kind extends PartnerKind>(
     })
   }
 
-  // The partners of one member that orders are written for.
+  // The partners of one member that orders are written for. Those who aren't approved yet are told apart by their row.
   api.post(`/${path}/list/fullname/owner/:page/:size`, async c => {
     const { me } = c.var
     const { fullName, loginUId } = await body(c, { fullName: String, loginUId: Number })
+    const isFound = foundBy(fullName)
     const found = all.filter(
       partner =>
         partner.ownerId === loginUId &&
-        isApproved(partner) &&
         isHeld(partner) &&
-        isNamed(partner.fullName, fullName) &&
+        isFound(partner.fullName) &&
         sees(world, me, kind, partner),
     )
     return okPage(c, found.map(rowOf))

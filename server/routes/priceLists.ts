@@ -1,8 +1,8 @@
 // What each customer pays. The prices of a department centre are its own people's.
 import type { PriceListRow } from '../../src/records/catalog.ts'
+import { foundBy } from '../../src/records/search.ts'
 import { need } from '../business/access.ts'
 import { priceListFor, seesPrices } from '../business/priceLists.ts'
-import { isNamed } from '../business/search.ts'
 import { body, ok, pageOf, pageQuery, type Routes } from '../http.ts'
 import type { Staff } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -19,9 +19,10 @@ export const priceListRoutes: Routes = (api, world) => {
     const query = await body(c, { priceQueryEnum: String, priceListName: String, ...pageQuery })
     const { priceQueryEnum, priceListName, pageNum = 1, pageSize = 10 } = query
     const onlyOwn = priceQueryEnum === 'charge'
+    const isFound = foundBy(priceListName)
     const found = world.priceLists.filter(
       priceList =>
-        isNamed(priceList.name, priceListName) &&
+        isFound(priceList.name, priceList.customerName, priceList.useFlagStr) &&
         (onlyOwn ? priceList.ownerId === me.id : seesPrices(world, me, priceList)),
     )
     const rows = found.map(({ id, name, customerName, useFlagStr, createTime }): PriceListRow => {
@@ -38,7 +39,8 @@ export const priceListRoutes: Routes = (api, world) => {
     const query = await body(c, { priceListId: Number, productMark: String, ...pageQuery })
     const { priceListId, productMark, pageNum = 1, pageSize = 20 } = query
     const { items } = priceListSeenBy(world, c.var.me, priceListId)
-    const found = items.filter(line => isNamed(line.productName, productMark))
+    const isFound = foundBy(productMark)
+    const found = items.filter(line => isFound(line.productName, line.locations, line.useFlagStr))
     return ok(c, pageOf(found, pageNum, pageSize))
   })
 }

@@ -1,12 +1,12 @@
 // The catalogue, and the review that a product passes before it is sold.
 import type { Context } from 'hono'
 import type { ProductRecord, ProductRow } from '../../src/records/product.ts'
+import { foundBy } from '../../src/records/search.ts'
 import { hasRight, need } from '../business/access.ts'
 import { codeName, productCategories } from '../business/codes.ts'
 import { deptName } from '../business/departments.ts'
 import { fileHost } from '../business/files.ts'
 import { inform, settle } from '../business/inbox.ts'
-import { isNamed } from '../business/search.ts'
 import { body, find, ok, pageOf, pageQuery, refuse, refuseForm, type Routes } from '../http.ts'
 import type { Product, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -55,10 +55,10 @@ function detailOf(world: World, c: Context, me: Staff, product: Product): Produc
 export const productRoutes: Routes = (api, world) => {
   api.get('/productcategory/querySecondCategory', c => ok(c, productCategories))
   api.post('/productcategory/queryCategoryByKeyWords', async c => {
-    const { keyWord } = await body(c, { keyWord: String })
+    const isFound = foundBy((await body(c, { keyWord: String })).keyWord)
     return ok(
       c,
-      productCategories.filter(({ label }) => isNamed(label, keyWord)),
+      productCategories.filter(({ label }) => isFound(label)),
     )
   })
 
@@ -72,8 +72,9 @@ export const productRoutes: Routes = (api, world) => {
       if (productQueryEnum === 'pendingApprove') return audited === '0'
       return true
     }
+    const isFound = foundBy(productName)
     const found = world.products.filter(
-      product => isNamed(product.mark, productName) && isInScope(product),
+      product => isFound(product.mark, product.useFlagStr) && isInScope(product),
     )
     const rows = found.map(({ id, mark, useFlagStr }): ProductRow => ({ id, mark, useFlagStr }))
     return ok(c, pageOf(rows, pageNum, pageSize))

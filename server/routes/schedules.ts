@@ -1,9 +1,9 @@
 // Appointments: their owner changes them, and the colleagues who are invited may look at them.
 import { dayBegunAt } from '../../src/records/days.ts'
 import { reminders, type ScheduleRecord } from '../../src/records/schedule.ts'
+import { foundBy } from '../../src/records/search.ts'
 import { inform, markSeen } from '../business/inbox.ts'
 import { idsOf, isInvited } from '../business/schedules.ts'
-import { isNamed } from '../business/search.ts'
 import { body, find, ok, refuse, refuseForm, type Routes, type Sent } from '../http.ts'
 import type { ScheduleEntry, Staff } from '../kept.ts'
 import { dayText } from '../time.ts'
@@ -134,8 +134,8 @@ export const scheduleRoutes: Routes = (api, world) => {
 
   // The latest day comes first, and each day is in its own order.
   api.post('/schedule/app/query', async c => {
-    const { title = '' } = await body(c, { title: String })
-    const found = entriesOf(c.var.me).filter(entry => isNamed(entry.title, title))
+    const isFound = foundBy((await body(c, { title: String })).title)
+    const found = entriesOf(c.var.me).filter(entry => isFound(entry.title))
     const days = new Map<string, ScheduleRecord[]>()
     for (const entry of found) {
       const day = dayText(entry.beginTime)

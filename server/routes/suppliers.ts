@@ -1,6 +1,6 @@
 // The suppliers that products and order lines name: any of them.
-import { isApproved } from '../business/approvals.ts'
-import { isNamed } from '../business/search.ts'
+import { foundBy } from '../../src/records/search.ts'
+import { enableOf } from '../business/approvals.ts'
 import { supplierRow } from '../business/suppliers.ts'
 import { body, okPage, type Routes } from '../http.ts'
 
@@ -11,11 +11,12 @@ export const supplierRoutes: Routes = (api, world) => {
       fullName: String,
       enableArray: [String],
     })
+    const isFound = foundBy(fullName)
     const found = world.suppliers.filter(
       supplier =>
         supplier.delFlag !== '1' &&
-        isNamed(supplier.fullName, fullName) &&
-        (!enableArray.length || enableArray.includes(isApproved(supplier) ? '1' : '0')),
+        isFound(supplier.fullName) &&
+        (!enableArray.length || enableArray.includes(enableOf(supplier))),
     )
     return okPage(
       c,

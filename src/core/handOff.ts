@@ -58,8 +58,12 @@ export interface StoredRecords {
     FunName?: string
     id?: number | string
     ResourceType?: string
+    scope?: string
   }
-  /** What the search window looks for; `source` "duplicate" looks for records of the same name in a pool. */
+  /**
+   * What the search window looks for; `source` "duplicate" looks for records of the same name in a pool. `scope` is what
+   * the user knows the searched records by: an empty result names it.
+   */
   searchObj: {
     pageName: string
     placeholder: string
@@ -67,11 +71,11 @@ export interface StoredRecords {
     poolId?: number | string
     fullname?: string
     ptype?: string
+    scope?: string
   }
   /** The scope of the customer list, in which the search looks too. */
   CustomerListFiltrate: { ptype: string }
-  /** The conditions and the pools of the customer pool list, in which the search looks too. */
-  conditionParam: object
+  /** The pools that the customer pool list is narrowed to, in which the search looks too. */
   poolData: { poolIds: number[]; title?: string }
   /** Asks for an address; with a `resourceId` the addresses are the server's, without one those of a record under construction. */
   AddAddressObj: {
@@ -317,6 +321,7 @@ const texts = [
   'orderByDeptId',
   'orderByDeptName',
   'orderByOwnerId', // whose customers and suppliers are offered
+  'orderByOwnerName',
   // The order that products are chosen for.
   'EditOrderId', // its price list
   'EditOrderOpen', // "true"; empty for a new order

@@ -65,22 +65,10 @@ export const placeAt = async (point: Position) => (await placesNear(point, 1, 1)
 const farthest = 20 // kilometres
 const most = 50 // the service gives no more at once
 
-/** West, south, east and north of the square around a point. */
-function boxAround({ longitude, latitude }: Position) {
-  const high = farthest / 111
-  const wide = high / Math.cos((latitude * Math.PI) / 180)
-  return [longitude - wide, latitude - high, longitude + wide, latitude + high].join(',')
-}
-
-/** The places whose name holds the keyword, in the wider surroundings of a point or, without one, anywhere. */
-export async function searchPlaces(keyword: string, around?: Position) {
-  const wanted = keyword.trim()
+/** The places that a text names, or their address; those near a point come first. */
+export async function searchPlaces(text: string, around?: Position) {
+  const wanted = text.trim()
   if (!wanted) return around ? placesNear(around, farthest, most) : []
-  const near = around && {
-    lon: around.longitude,
-    lat: around.latitude,
-    bbox: boxAround(around),
-  }
-  const places = await find('api', { q: wanted, limit: most, ...near })
-  return places?.filter(({ name }) => name.toLowerCase().includes(wanted.toLowerCase()))
+  const near = around && { lon: around.longitude, lat: around.latitude }
+  return find('api', { q: wanted, limit: most, ...near })
 }

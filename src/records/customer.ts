@@ -55,6 +55,7 @@ export type CustomerRow = Pick<
   | 'ownerName'
   | 'createTime'
   | 'approvalStatus'
+  | 'enable'
   | 'developState'
   | 'custType'
 >

@@ -3,3 +3,7 @@ export interface DropDownEntry {
   id: string
   content: string
 }
+
+/** What a list calls the scope that it shows. */
+export const nameOfScope = (scopes: DropDownEntry[], scope: string) =>
+  scopes.find(({ id }) => id === scope)?.content

@@ -12,5 +12,5 @@ export interface SupplierRecord extends PartnerRecord {
 /** What lists, searches and pickers show of a supplier. */
 export type SupplierRow = Pick<
   SupplierRecord,
-  'id' | 'enpId' | 'fullName' | 'ownerName' | 'poolName' | 'createTime'
+  'id' | 'enpId' | 'fullName' | 'ownerName' | 'poolName' | 'createTime' | 'enable'
 >

@@ -1,8 +1,31 @@
 // @vitest-environment node
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { inSpan } from '../../server/business/search'
+import { ask, startServer } from './ask'
 
+beforeAll(startServer)
 afterEach(() => vi.useRealTimers())
+
+test.each([
+  ['customer/list/1/20', { fullName: '汽车 上海恒泰' }, /上海恒泰汽车零部件有限公司/],
+  ['customer/fullname/poolId/1/20', { fullName: '上海 恒泰', poolId: 501 }, /上海恒泰/],
+  ['supplier/list/all/fullname/1/20', { fullName: '新材料 恒泰' }, /恒泰新材料/],
+  ['custocean/list/1/20', { fullName: '苏州 没有购买' }, /苏州.*没有购买需求/],
+  ['contact/selectContactByName', { name: '周涛 上海恒泰' }, /周涛.*上海恒泰/],
+  ['product/query', { productName: 'ｐａ66t20' }, /PA66 T20/],
+  ['product/selectUsedProducts', { keyWord: '聚丙烯' }, /聚丙烯 PP/],
+  ['product/selectProducts', { priceListId: 5003, keyWord: '聚丙烯pp' }, /聚丙烯 PP/],
+  ['pricelist/commonSearch', { priceListName: '恒泰聚丙烯 上海' }, /恒泰聚丙烯.*上海恒泰/],
+  ['pricelist/queryAllPriceDetail', { priceListId: 5003, productMark: '苏州 PP' }, /PP.*苏州/],
+  ['codeDetail/query', { ctCode: 'DATA.CIQCode', keyWord: '3902100090：初级' }, /3902100090/],
+  ['member/member/select/fuzzyAll', { key: '李芳 华南' }, /李芳.*华南组/],
+  ['member/member/select/busiDept/byUser/1/20', { key: 'HAN.BING@' }, /韩冰/],
+])('%s finds by %o what its rows show', async (path, query, wanted) => {
+  const { data } = await ask<object[]>('car', `POST ${path}`, query)
+  const rows = data.map(row => JSON.stringify(row))
+  expect(rows).not.toEqual([])
+  expect(rows.filter(row => !wanted.test(row))).toEqual([])
+})
 
 test.each([
   ['this week', { timeType: '1' }, '2026-12-28', '2027-01-03'],

@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { CustomerRow } from '../../src/records/customer'
 import { createSite } from '../../server/site'
 import { ask, memberOf, send, server, startServer, upload } from './ask'
 
@@ -117,8 +118,9 @@ it.each(['engineering', 'manager', 'admin'])(
     const { data: owners } = await ask<Row[]>(account, 'POST member/member/select/all', query)
     for (const { id: loginUId } of owners) {
       const list = 'POST customer/list/fullname/owner/1/15'
-      const { data: customers } = await ask<Row[]>(account, list, { loginUId })
-      expect([loginUId, customers.length > 2]).toEqual([loginUId, true])
+      const { data: customers } = await ask<CustomerRow[]>(account, list, { loginUId })
+      const active = customers.filter(({ enable }) => enable === '1')
+      expect([loginUId, active.length > 2]).toEqual([loginUId, true])
     }
   },
 )

@@ -22,6 +22,8 @@ export interface PagedListOptions<Row, Data> {
   /** Takes what stands beside the rows of a page: totals, counts. */
   arrived?: (reply: ReplyEnvelope<Data>, page: number) => void
   emptyText?: string
+  /** What a search is confined to, in the words of the screen that opened it: who finds nothing may look elsewhere. */
+  scope?: string
   /** What is told to whoever pulls for more at the end of the list. */
   endText?: string
   /**
@@ -49,7 +51,8 @@ export function usePagedList<Row, Data = Row[]>(
   options: PagedListOptions<Row, Data> = {},
 ) {
   const { size = Infinity, loading = msg_LoadPage } = options
-  const { emptyText = '暂无相关数据', endText = emptyText } = options
+  const { emptyText = '暂无相关数据', endText = emptyText, scope } = options
+  const nothingFound = scope ? `在“${scope}”中没有找到相关数据` : emptyText
   const { failed = 'retry', failedText = noNetwork, refused = 'prompt', blank = false } = options
   const { rows: rowsOf = reply => reply.data as Row[], arrived } = options
   const { key = row => (row as { id?: RowKey }).id } = options
@@ -153,7 +156,7 @@ export function usePagedList<Row, Data = Row[]>(
     rows.value = eachOnce(from === 1 ? found.flat() : [...rows.value, ...found.flat()])
     state.more = found.at(-1)!.length >= size
     state.complete = !state.more
-    state.text = emptyText
+    state.text = replies[0] ? nothingFound : emptyText // nobody may have been asked
     state.shows = rows.value.length || (blank && !refusedOne) ? 'rows' : 'nothing'
     if (isEmpty && !ahead) plainMsg.ShowPromptMsg(endText)
     return true

@@ -164,12 +164,12 @@ export function usePartnerRows<Model extends PartnerForm>(
   })
 
   function showNamesakes() {
-    const { poolId, fullName: fullname } = model.value
+    const { poolId, poolName: scope, fullName: fullname } = model.value
     if (isNew && blank(poolId)) return noticeMsg.ShowPromptMsg('请选择所属公海')
     const placeholder = '请在输入框内输入关键词'
     const pageName = `Search${kind}_content`
     openWin('Search/Duplicate', {
-      searchObj: { source: 'duplicate', poolId, fullname, placeholder, pageName },
+      searchObj: { source: 'duplicate', poolId, scope, fullname, placeholder, pageName },
     })
   }
 

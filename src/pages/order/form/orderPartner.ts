@@ -33,7 +33,10 @@ export function useOrderPartner(head: Ref<OrderHead>, isSettled: boolean) {
     if (usual && isOpen) head.value.address = written(usual)
   }
 
-  const ownersPartners = () => ({ orderByOwnerId: head.value.ownerId })
+  const ownersPartners = () => ({
+    orderByOwnerId: head.value.ownerId,
+    orderByOwnerName: head.value.ownerName,
+  })
   const pickCustomer = () =>
     channelPick(
       'Order/CustomerSearch',

@@ -2,9 +2,11 @@
 import { formatDateTime } from '@/core/format'
 import { received } from '@/core/handOff'
 import type { PickSource } from '@/parts/form/ChannelPicker.vue'
-import type { PartnerRecord } from '@/records/partner'
+import { partners, type PartnerKind, type PartnerRecord } from '@/records/partner'
 
-interface Choice {
+type Row = Pick<PartnerRecord, 'id' | 'fullName' | 'createTime' | 'enable'>
+
+interface Choice extends Pick<PickSource<Row>, 'scope' | 'problem'> {
   /** The service that lists them, and what it is asked. */
   list: string
   query: object
@@ -16,21 +18,27 @@ interface Choice {
 export const partnerSource = ({
   list,
   query,
+  scope,
+  problem,
   key,
   channel,
-}: Choice): PickSource<Pick<PartnerRecord, 'id' | 'fullName' | 'createTime'>> => ({
+}: Choice): PickSource<Row> => ({
   size: 15,
   request: (page, fullName) => ['POST', `${list}/${page}/15`, { ...query, fullName }],
+  scope,
   title: ({ fullName }) => fullName,
-  lines: ({ createTime }) => [formatDateTime(createTime)],
+  lines: row => [formatDateTime(row.createTime), problem?.(row)].filter(line => line !== undefined),
+  problem,
   ids: ({ id }) => ({ [key]: id }),
   channel,
   none: { [key]: '' },
 })
 
-/** Those of the order's owner that business may be done with. */
-export const ofOwner = () => ({
-  ptype: 5,
-  enableArray: [1],
-  loginUId: received('orderByOwnerId'),
+/** Those of the order's owner. */
+export const ofOwner = (kind: PartnerKind) => ({
+  list: `${partners[kind].path}/list/fullname/owner`,
+  query: { ptype: 5, loginUId: received('orderByOwnerId') },
+  scope: `${received('orderByOwnerName')}负责的${partners[kind].word}`,
+  /** The server takes no order for them yet. */
+  problem: ({ enable }: Row) => (String(enable) === '0' ? '未启用，审批通过后才能下单' : undefined),
 })
