@@ -123,8 +123,9 @@ export function usePartnerRows<Model extends PartnerForm>(
   }
 
   function setChoice(field: Choice, code: string, name: string) {
+    const isOther = code !== model.value[field]
     set({ [field]: code, [`${field}Name`]: name })
-    if (field === 'country') set({ addressCode: '' })
+    if (field === 'country' && isOther) set({ addressCode: '' })
   }
   const choice = (label: string, field: Choice, pick: () => void): FormRow<Model> => ({
     label,
