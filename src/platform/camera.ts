@@ -40,11 +40,11 @@ export async function shrink(file: File, bytes = Infinity) {
   const picture = await createImageBitmap(file).catch(() => undefined)
   if (!picture) return file
   const { width, height } = picture
-  const fits = Math.min(
+  let scale = Math.min(
+    1,
     mostAcross / Math.min(width, height),
     Math.sqrt(mostPixels / width / height),
   )
-  let scale = Math.min(1, fits)
   let small = await draw(picture, scale)
   while (small && small.size > bytes) {
     scale *= 0.95 * Math.sqrt(bytes / small.size)
@@ -52,11 +52,11 @@ export async function shrink(file: File, bytes = Infinity) {
   }
   picture.close()
   if (!small) return file
-  const isSmall = file.size <= Math.min(small.size, bytes)
-  if (isSmall && file.type === 'image/png') return file
-  const best = isSmall && file.type === 'image/jpeg' ? file : small
+  const isSmaller = file.size <= Math.min(small.size, bytes)
+  if (isSmaller && file.type === 'image/png') return file
+  const jpeg = isSmaller && file.type === 'image/jpeg' ? file : small
   // Some records know a JPEG by this ending alone.
-  return new File([best], `${file.name.replace(/\.\w+$/, '')}.jpg`, { type: 'image/jpeg' })
+  return new File([jpeg], `${file.name.replace(/\.\w+$/, '')}.jpg`, { type: 'image/jpeg' })
 }
 
 /** One photo, or nothing when the user leaves the camera without one. */

@@ -60,14 +60,9 @@ export function usePartnerEdit<Form extends EditedPartner>(
   /** The default address follows the list, unless another one was chosen in its place. */
   const chosen = () =>
     address.value && !isDefault(address.value) ? writtenAddress(address.value) : ''
-  const place = () => ({
-    enpId,
-    resourceType: kinds[kind].code,
-    resourceId: id,
-    chosen: chosen(),
-  })
+  const place = { enpId, resourceType: kinds[kind].code, resourceId: id }
   const addressRow: FormRow<Form> = {
-    ...useAddressRow(kind, setAddress, place),
+    ...useAddressRow(kind, setAddress, () => ({ ...place, chosen: chosen() })),
     text: () => addressText(address.value),
   }
 
