@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import { setLocVal } from '@/platform/store'
 import { amountOf } from '@/records/money'
 import {
@@ -62,6 +63,9 @@ test('an opportunity for cars is for the customer it starts from, sold by its fi
   await type('零件单车重量（KG）', '1.23456')
   await see('零件单车重量最多保留4位小数！')
   await expect.poll(() => valueOf('零件单车重量（KG）')).toBe('1.2345')
+  await type('零件单车重量（KG）', '.25')
+  await nextTick()
+  expect(valueOf('零件单车重量（KG）')).toBe('.25')
   await type('零件单车重量（KG）', '1000000.5')
   await tap('下一步')
   await see('零件单车重量输入过大，请重新输入！')
