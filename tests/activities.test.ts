@@ -120,6 +120,8 @@ describe('the filter', () => {
     await tap('所属人')
     const listed = () =>
       [...front().querySelectorAll('[aria-label=添加] li')].map(row => row.textContent!.trim())
+    const addChosen = () =>
+      front().querySelector<HTMLElement>('[aria-label=添加] header > :last-child')!.click()
     /** Narrows what a group offers to one name, and takes it. */
     const pick = async (group: number, name: string) => {
       front().querySelectorAll<HTMLElement>('.more')[group].click()
@@ -127,7 +129,7 @@ describe('the filter', () => {
       await type('搜索', name.slice(1))
       await expect.poll(listed).toEqual([name])
       await tap(`选择${name}`)
-      front().querySelector<HTMLElement>('[aria-label=添加] header > :last-child')!.click()
+      addChosen()
       await gone('添加')
     }
     await pick(0, '陈晓')
@@ -143,9 +145,17 @@ describe('the filter', () => {
     await gone('清除条件')
 
     await tap('所属人')
+    front().querySelector<HTMLElement>('.more')!.click()
+    await expect.poll(listed).toContain('陈晓')
+    addChosen()
+    await gone('添加')
+    await tap('确定')
+    expect(await asked(3)).toMatchObject({ operResources: [{ operIds: [2001] }, {}] })
+
+    await tap('所属人')
     await pick(0, '林静')
     await tap('确定')
-    expect(await asked(3)).toEqual({ ...all, creators: [1001, 1002] })
+    expect(await asked(4)).toEqual({ ...all, creators: [1001, 1002] })
   })
 })
 

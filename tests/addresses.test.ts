@@ -59,7 +59,7 @@ test('the addresses of a new customer wait on the phone until it is created', as
   await add('一号路')
   expect(setAddress.mock.calls).not.toContainEqual([])
   expect(told()).toEqual([
-    { ressList: [{ addressCode: '', locations: '一号路', def: '0' }], ind: 0 },
+    { ressList: [{ addressCode: '', locations: '一号路', def: '1' }], ind: 0 },
   ])
   await add('二号路', true)
   await add('三号路', true)
@@ -116,6 +116,26 @@ test('the form below always holds the default address of the server, and the one
   expect(told()).toEqual([expect.objectContaining({ locations: '港口大道9号' })])
 })
 
+test('an only address is the default one, whether it was left or comes first', async () => {
+  openFrom('EditCustomer')
+  async function remove() {
+    edit(0)
+    await tap('删除地址')
+    await tap('确定')
+    await at('AddressList')
+  }
+  for (const left of server.world.addresses.filter(({ resourceId }) => resourceId === 2001)) {
+    await see(left.locations)
+  }
+  await remove()
+  await remove()
+  await expect.poll(told).toEqual([expect.objectContaining({ def: '1' })])
+  await remove()
+  await expect.poll(told).toEqual([])
+  await add('港口大道9号')
+  expect(rows()).toEqual(['港口大道9号默认地址'])
+})
+
 test('the addresses of a new record stay its own while the app is open twice', async () => {
   openFrom('AddSupplier', { FunName: 'setAddress' })
   await add('一号路')
@@ -126,9 +146,9 @@ test('the addresses of a new record stay its own while the app is open twice', a
   setLocVal('AddressArr', others)
   await tap('保存')
   await at('AddressList')
-  expect(rows()).toEqual(['二号路', '一号路'])
+  expect(rows()).toEqual(['二号路', '一号路默认地址'])
   setLocVal('AddressArr', others)
-  await tap('一号路')
+  await tap('二号路')
   await at('AddSupplier')
   expect(told()![0].ressList).toMatchObject([{ locations: '二号路' }, { locations: '一号路' }])
 })

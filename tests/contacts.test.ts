@@ -187,7 +187,7 @@ test('a demand belongs to the customer whose list is shown', async () => {
   for (const [consumption, problem] of [
     [' ', '请输入用量（吨/月）'],
     ['1234567', '用量请最多输入6位整数，4位小数'],
-    ['.5', '用量请最多输入6位整数，4位小数'],
+    ['.50001', '用量请最多输入6位整数，4位小数'],
     ['1,5', '用量请最多输入6位整数，4位小数'],
   ]) {
     await type('请输入用量（吨/月）（必填）', consumption)

@@ -72,9 +72,9 @@ const pickDate = (leave: () => unknown) => async () => {
 test.each<[string, (() => unknown)[], object, string[]]>([
   ['a preset that is tapped twice', [() => tap('本周'), () => tap('本周')], {}, []],
   [
-    'a date field that is left without a date',
+    'a preset whose dates were only looked at',
     [() => tap('本周'), pickDate(back)],
-    { timeType: '5' },
+    { timeType: '1' },
     ['创建日期'],
   ],
   [

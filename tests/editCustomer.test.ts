@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
 import { setLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
+import { choose, tapRow } from './orderForm'
 import {
   back,
   front,
   gone,
+  onTop,
   open,
   see,
   sent,
@@ -75,6 +77,25 @@ test.each([
   expect(front().querySelector('.missing')?.textContent).toContain(field)
   expect(stack.at(-1)!.name).toBe('EditCustomer')
   await sent('PUT customer/modify', 0)
+})
+
+test('a chosen address and the province of a country stay when they are looked at once more', async () => {
+  const customer = edit({ country: 'CN', addressCode: '310000' })
+  const other = server.world.addresses.find(
+    ({ resourceId, def }) => resourceId === customer.id && def === '0',
+  )!
+  for (const leave of [() => tapRow(other.locations), back]) {
+    await tap('收货地址')
+    await see(other.locations)
+    await leave()
+    await onTop('EditCustomer')
+  }
+  await choose('国家', 'CN中国')
+  await tap('保存')
+  expect(await sent('PUT customer/modify')).toMatchObject({
+    addrs: [{ id: other.id }],
+    addressCode: '310000',
+  })
 })
 
 test('what an approved customer lacks and nobody can fill in is no reason to refuse a change', async () => {

@@ -6,7 +6,7 @@ import {
   formatMoneyNum,
   FormatNumber,
   formatTimeStamp,
-  withoutCommas,
+  plainNumber,
 } from '@/core/format'
 
 test.each([
@@ -73,9 +73,9 @@ test.each([
   ['23,60', '23,60'],
   ['1234,567', '1234,567'],
   ['1,5', '1,5'],
-])('what is typed as %s is read as %s', (typed, number) =>
-  expect(withoutCommas(typed)).toBe(number),
-)
+  ['.25', '0.25'],
+  ['.', '.'],
+])('what is typed as %s is read as %s', (typed, number) => expect(plainNumber(typed)).toBe(number))
 
 test('dates travel both ways in local time', () => {
   const time = formatTimeStamp('2018-07-05 09: 03')

@@ -114,7 +114,7 @@ test.each([
   await sent(kind === 'Leave' ? 'POST leave/su/updateLeave' : 'POST busi/trip/modify', 0)
 })
 
-test('a draft keeps what was typed while colleagues are chosen, and the minutes that were not changed', async () => {
+test('a draft keeps what was typed while colleagues are chosen, and its day and minutes when its hour changes', async () => {
   list('Evection')
   const { id, beginDate, endDate } = Object.assign(ofCar('Evection', '0'), {
     beginDate: nine + 17 * 60_000,
@@ -123,6 +123,10 @@ test('a draft keeps what was typed while colleagues are chosen, and the minutes 
   })
   await openRow('#草稿#')
   await type('出差事由', '改期')
+  await tap('开始时间')
+  await tap('11:')
+  await tap('确定')
+  await gone('选择时间')
   await tap('同行人')
   await tap('选择李芳')
   await tap('确定')
@@ -133,7 +137,7 @@ test('a draft keeps what was typed while colleagues are chosen, and the minutes 
   await see('网络不给力，请稍后重试！')
   expect(await sent('POST busi/trip/modify')).toMatchObject({
     id: String(id),
-    beginDate,
+    beginDate: beginDate + 2 * 3_600_000,
     endDate,
     tripReason: '改期',
     fellowWorkers: '1102,1101',

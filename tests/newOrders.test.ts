@@ -71,6 +71,9 @@ test('a sales order goes from its customer to the approval', async () => {
   await type('自提地点', '三号门')
   await tap('配送')
   await gone('自提地点')
+  await tap('自提')
+  await expect.poll(() => fields('自提地点')[0]?.value).toBe('三号门')
+  await tap('配送')
   await choose('贸易条件', 'CIF 成本加保险费加运费')
   await choose('卖方公司', '华东材料贸易有限公司') // sells without trade terms, in yuan
   await gone('贸易条件')
@@ -447,6 +450,47 @@ test('an order and its draft go on while an address of the customer is being sto
   await see('地址有误')
   await onTop('Addaddress')
   expect(fields('地址')[0].value).toBe('三号仓库')
+})
+
+test('an order keeps its address while the others are looked at, until that one is gone', async () => {
+  write(sale)
+  const customer = own('customers').find(one => addressesOf(one).length > 1)!
+  const [usual, other] = addressesOf(customer)
+  await choose('客户名称', customer.fullName)
+  async function look() {
+    await tap('送货地址')
+    await onTop('AddressList')
+    await see(usual.locations)
+  }
+  async function edit() {
+    await look()
+    const row = [...front().querySelectorAll('li')].find(({ textContent }) =>
+      textContent!.includes(other.locations),
+    )!
+    row.querySelector<HTMLElement>('button:last-of-type')!.click()
+  }
+  async function holds({ locations }: typeof usual) {
+    await onTop('AddressList')
+    back()
+    await onTop('AddOrder')
+    await expect.poll(() => valueOf('送货地址')).toContain(locations)
+  }
+  await look()
+  await holds(usual)
+  await look()
+  await tapRow(other.locations)
+  await onTop('AddOrder')
+  await look()
+  await holds(other)
+  await edit()
+  await type('地址', '港口大道9号')
+  await tap('保存')
+  await see('港口大道9号')
+  await holds(other)
+  await edit()
+  await tap('删除地址')
+  await tap('确定')
+  await holds(usual)
 })
 
 test('an address stays with its customer when the opportunity passes to another one', async () => {

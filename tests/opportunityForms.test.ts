@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import { setLocVal } from '@/platform/store'
 import { amountOf } from '@/records/money'
 import {
@@ -61,7 +62,10 @@ test('an opportunity for cars is for the customer it starts from, sold by its fi
   await describeCarPart()
   await type('零件单车重量（KG）', '1.23456')
   await see('零件单车重量最多保留4位小数！')
-  await expect.poll(() => valueOf('零件单车重量（KG）')).toBe('1.2346')
+  await expect.poll(() => valueOf('零件单车重量（KG）')).toBe('1.2345')
+  await type('零件单车重量（KG）', '.25')
+  await nextTick()
+  expect(valueOf('零件单车重量（KG）')).toBe('.25')
   await type('零件单车重量（KG）', '1000000.5')
   await tap('下一步')
   await see('零件单车重量输入过大，请重新输入！')
@@ -94,10 +98,10 @@ test('an opportunity for cars is for the customer it starts from, sold by its fi
   price.setSelectionRange(3, 3) // corrected in the middle
   price.dispatchEvent(new Event('input'))
   await see('销售单价最多保留3位小数！')
-  await expect.poll(() => [price.value, price.selectionEnd]).toEqual(['8900.126', 3])
+  await expect.poll(() => [price.value, price.selectionEnd]).toEqual(['8900.125', 3])
   back() // to the products, and forth again: nothing that was typed is lost
   await tap('确定（2）')
-  await see('26,700.378')
+  await see('26,700.375')
   await type('销售单价（元）', '9,000.5') // as the app itself writes it
   await see('27,001.5')
   expect(valueOf('销售单价（元）')).toBe('9,000.5')

@@ -5,6 +5,7 @@ import type { OrderLine } from '@/records/orderForm'
 import { decide as decideFor } from '../server/business/orderApprovals'
 import { addressesOf, choose, fields, own, tapRow, valueOf } from './orderForm'
 import {
+  back,
   become,
   front,
   gone,
@@ -48,6 +49,10 @@ test('a draft keeps what its lists do not know, and no address of another custom
     structuredClone(orderOf(52_024))
   await tap('编辑订单')
   await see('保存并提交')
+  await tap('送货地址')
+  await see('默认地址')
+  back()
+  await onTop('EditOrder')
   await tap('保存')
   expect(await sent('PUT engineerOrder/update')).toMatchObject({
     type: '0',
@@ -109,6 +114,20 @@ test('a currency that nobody is offered for leaves everybody who approves', asyn
   await tap('保存')
   const { items } = await sent('PUT engineerOrder/update')
   expect(items.map(({ auditer }: OrderLine) => auditer)).toEqual(['1003', null, '1004'])
+})
+
+test('what is chosen again changes neither the agreed rate nor who approves', async () => {
+  startAt(52_027)
+  const { id: supplierId, fullName } = server.world.suppliers.find(({ id }) => id % 4 === 0)!
+  const order = Object.assign(orderOf(52_027), { exchangeRate: 1.5 })
+  Object.assign(order.items.at(-1)!, { supplierId, supplierName: fullName })
+  await tap('编辑订单')
+  await choose('CRM利润中心', '赵敏')
+  await choose('币种', '人民币')
+  await choose('供应商', fullName)
+  await tap('保存')
+  const { exchangeRate, items } = await sent('PUT engineerOrder/update')
+  expect([exchangeRate, items.at(-1).auditer]).toEqual([1.5, '1004'])
 })
 
 test('whoever approves for a company counts no more once another one is chosen', async () => {

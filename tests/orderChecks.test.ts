@@ -4,7 +4,6 @@ import {
   hasTradeTerms,
   headOf,
   takeCompany,
-  takeDeliveryMode,
   takeCurrency,
   takeRate,
   type OrderHead,
@@ -127,11 +126,4 @@ test('currency, rate and trade terms follow the company', () => {
   form.companyKey = '1000'
   expect(hasTradeTerms(form, companies)).toBe(false)
   expect(hasTradeTerms({ ...form, ...purchase }, companies)).toBe(true)
-
-  Object.assign(form, { deliveryModeKey: '1', selfPlace: '三号门' })
-  takeDeliveryMode(form)
-  expect([form.selfPlace, form.address]).toEqual(['三号门', '上海'])
-  form.deliveryModeKey = '2'
-  takeDeliveryMode(form)
-  expect(form.selfPlace).toBe('')
 })

@@ -124,7 +124,7 @@ test('sales compare up to three suppliers by class, the first class at the botto
   expect(rows()).toEqual([expect.stringMatching(/^改性ABS/), expect.stringMatching(/^聚甲醛/)])
 })
 
-test('what is ticked waits behind the mask, but a second tap on its tab drops it', async () => {
+test('what is ticked stays so behind a folded panel, but only what counts once there are figures to leave', async () => {
   openSales()
   const [one, other] = suppliers().map(({ fullName }) => fullName)
   await openTab('供应商名称')
@@ -132,10 +132,11 @@ test('what is ticked waits behind the mask, but a second tap on its tab drops it
   back()
   await openTab('供应商名称')
   await expect.poll(ticked).toEqual([one])
+  await tick(one)
+  await tick(other)
   await tap('供应商名称')
   await openTab('供应商名称')
-  await tick(other)
-  expect(ticked()).toEqual([other])
+  await expect.poll(ticked).toEqual([other])
 
   // Where no class is found, none has to be chosen.
   await tap('产品分类')

@@ -161,7 +161,7 @@ test('a changed appointment keeps what was left alone, and both of two namesakes
   await see('2026-03-16 15:00')
   expect(waiting).toEqual([])
   await pick('结束', '30')
-  expect(valueOf('结束')).toBe('2026-03-16 09: 30') // the wheel began at the present hour
+  expect(valueOf('结束')).toBe('2026-03-16 15: 30')
   await pick('结束', '16:')
   server.world.staff.find(({ id }) => id === 1108)!.name = '王伟'
   await tap('参与人')

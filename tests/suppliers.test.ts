@@ -77,7 +77,7 @@ test('a supplier is created in three steps, and none loses anything on the way b
   await type('地址', '星湖街328号')
   await tap('保存')
   await onTop('AddressList')
-  await tap('星湖街328号')
+  back() // an only address is the default one
   await onTop('AddSupplier')
   await see('星湖街328号')
   await type('电话', '0512x6288')

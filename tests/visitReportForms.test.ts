@@ -431,7 +431,7 @@ describe('the development stages', () => {
         subChanceCode: [objective],
       },
     })
-  it('stand as they were chosen, and their objectives are ticked anew with every choice', async () => {
+  it('stand as they were chosen, and their objectives are ticked anew with every other stage', async () => {
     open('AddVisitReport')
     await see('价格达成一致')
     expect(marked()).toEqual(['初步接触', '需求确认', '报价洽谈', '价格达成一致'])
@@ -442,6 +442,8 @@ describe('the development stages', () => {
     await expect.poll(marked).toContain('了解现有货源')
     await tap('需求确认')
     await gone('了解现有货源')
+    await tap('需求确认')
+    await expect.poll(marked).toContain('了解现有货源')
   })
 
   it('are only shown to the reader of a report', async () => {

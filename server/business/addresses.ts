@@ -2,7 +2,7 @@
 import { areaList } from '@vant/area-data'
 import type { DeliveryAddressRecord } from '../../src/records/address.ts'
 import { kinds } from '../../src/records/kinds.ts'
-import type { Sent } from '../http.ts'
+import { remove, type Sent } from '../http.ts'
 import type { Address, PartnerKind } from '../kept.ts'
 import type { World } from '../world.ts'
 
@@ -31,7 +31,13 @@ export function defaultAddress(world: World, kind: PartnerKind, id: number) {
   return address && withRegion(address)
 }
 
-/** Changes an address, or puts a new one in front. A partner has one default address at most. */
+export function removeAddress(world: World, kind: PartnerKind, address: Address) {
+  remove(world.addresses, address)
+  const left = addressesOf(world, kind, address.resourceId)
+  if (left.length === 1) left[0].def = '1'
+}
+
+/** Changes an address, or puts a new one in front. A partner has one default address at most, and an only one is it. */
 export function saveAddress(
   world: World,
   kind: PartnerKind,
@@ -39,9 +45,10 @@ export function saveAddress(
   sent: Sent<typeof addressFields>,
   known?: Address,
 ) {
-  const isDefault = sent.def === '1'
+  const others = addressesOf(world, kind, partner.id).filter(address => address !== known)
+  const isDefault = sent.def === '1' || !others.length
   if (isDefault) {
-    for (const other of addressesOf(world, kind, partner.id)) other.def = '0'
+    for (const other of others) other.def = '0'
   }
   const fields = {
     addressCode: sent.addressCode ?? '',

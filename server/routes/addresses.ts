@@ -1,8 +1,14 @@
 // Where customers take delivery, and where suppliers hand over.
 import { kindOf } from '../../src/records/kinds.ts'
 import { recordSeenBy, recordSharedBy } from '../business/access.ts'
-import { addressesOf, addressFields, saveAddress, withRegion } from '../business/addresses.ts'
-import { body, find, ok, pageOf, refuseForm, remove, type Routes } from '../http.ts'
+import {
+  addressesOf,
+  addressFields,
+  removeAddress,
+  saveAddress,
+  withRegion,
+} from '../business/addresses.ts'
+import { body, find, ok, pageOf, refuseForm, type Routes } from '../http.ts'
 import type { PartnerKind, Staff } from '../kept.ts'
 
 /** Addresses name the kind of their partner by its letter. */
@@ -43,8 +49,9 @@ export const addressRoutes: Routes = (api, world) => {
 
   api.delete('/deliveryaddr/:id', c => {
     const address = find(world.addresses, c.req.param('id'), gone)
-    partnerToChange(c.var.me, partnerKind(address.resourceType), address.resourceId)
-    remove(world.addresses, address)
+    const kind = partnerKind(address.resourceType)
+    partnerToChange(c.var.me, kind, address.resourceId)
+    removeAddress(world, kind, address)
     return ok(c)
   })
 }

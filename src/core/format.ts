@@ -57,9 +57,11 @@ export function FormatNumber(value: number | string, decimals = 2) {
   return fixed[places].format(number || 0)
 }
 
-/** A typed number without its thousands commas; any other text stays as it is. */
-export const withoutCommas = (typed: string) =>
-  /^\s*-?\d{1,3}([,，]\d{3})+(\.\d*)?\s*$/.test(typed) ? typed.replace(/[,，]/g, '') : typed
+/** A typed number without its thousands commas, and with the zero before its point; any other text stays as it is. */
+export function plainNumber(typed: string) {
+  const hasCommas = /^\s*-?\d{1,3}([,，]\d{3})+(\.\d*)?\s*$/.test(typed)
+  return hasCommas ? typed.replace(/[,，]/g, '') : typed.replace(/^\s*\.(?=\d+\s*$)/, '0.')
+}
 
 const numberKinds = {
   '1': { whole: 8, decimals: 3 }, // unit prices

@@ -77,11 +77,15 @@ export interface StoredRecords {
   CustomerListFiltrate: { ptype: string }
   /** The pools that the customer pool list is narrowed to, in which the search looks too. */
   poolData: { poolIds: number[]; title?: string }
-  /** Asks for an address; with a `resourceId` the addresses are the server's, without one those of a record under construction. */
+  /**
+   * Asks for an address; with a `resourceId` the addresses are the server's, without one those of a record under construction.
+   * `chosen` is the one that the user has chosen before, as orders keep it.
+   */
   AddAddressObj: {
     PageName: string
     FunName: string
     title?: string
+    chosen?: string
     enpId?: number | string
     resourceType?: string
     resourceId?: number | string

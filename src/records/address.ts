@@ -18,3 +18,9 @@ export interface DeliveryAddressRecord {
 
 /** An address of a partner that is still being created. */
 export type AddressDraft = Pick<DeliveryAddressRecord, 'addressCode' | 'def' | 'locations'>
+
+export const isDefault = ({ def }: Pick<DeliveryAddressRecord, 'def'>) => Number(def) === 1
+
+/** An address as orders keep it. */
+export const writtenAddress = (address: DeliveryAddressRecord) =>
+  [address.provinceName, address.cityName, address.countyName, address.locations].join('')

@@ -54,3 +54,64 @@ it('a contract is read in its preview, two fingers zoom a picture, and the back 
   await page.goBack()
   await picture.waitFor({ state: 'detached' })
 })
+
+it('pictures fit what their record takes, and a long screenshot keeps its letters', async () => {
+  const { page, server, signIn } = phone
+  await signIn('car')
+  const product = server.world.products.find(({ ownerId }) => ownerId === 1001)!
+  product.audited = '2'
+  await page.locator('[data-window=Home] nav').getByText('CRM').tap()
+  await page.getByText('产品管理').tap()
+  await page.getByText(product.mark, { exact: true }).first().tap()
+  await page.getByLabel('更多').tap()
+  await page.getByText('编辑', { exact: true }).tap()
+
+  /** A screenshot of a chat, with a line every so many pixels. */
+  const chat = (type: string, height: number, every: number) =>
+    page.evaluate(
+      async ([type, height, every]) => {
+        const canvas = document.createElement('canvas')
+        Object.assign(canvas, { width: 1080, height })
+        const paper = canvas.getContext('2d')!
+        paper.fillStyle = '#fff'
+        paper.fillRect(0, 0, 1080, height)
+        paper.fillStyle = '#111'
+        paper.font = '42px sans-serif'
+        for (let y = every; y < height; y += every) {
+          paper.fillText(`报价 23,500元/吨，${y}日前到货，含税含运费，款到发货`, 20, y)
+        }
+        return canvas.toDataURL(type).split(',')[1]
+      },
+      [type, height, every] as const,
+    )
+  const sizeOf = (path: string) =>
+    page
+      .locator(`img[src$="${path}"]`)
+      .evaluate(({ naturalWidth, naturalHeight }: HTMLImageElement) => [
+        naturalWidth,
+        naturalHeight,
+      ])
+
+  const phoneDraws = 4096 * 4096
+  for (const [name, type, height, every, least] of [
+    ['long.png', 'image/png', 12_000, 300, 1080],
+    ['longer than a phone draws.png', 'image/png', 20_000, 300, 900],
+    ['larger than a product takes.png', 'image/png', 6000, 60, 700],
+    ['short.webp', 'image/webp', 600, 60, 1080],
+    ['short.jpeg', 'image/jpeg', 600, 60, 1080],
+  ] as const) {
+    const buffer = Buffer.from(await chat(type, height, every), 'base64')
+    const count = server.world.files.length
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByText('点击拍照').tap()
+    await page.getByText('相册').tap()
+    await (await chooser).setFiles({ name, mimeType: type, buffer })
+    await expect.poll(() => server.world.files.length, { message: name }).toBe(count + 1)
+    const file = server.world.files.at(-1)!
+    expect(file.name).toBe(name.replace(/\w+$/, 'jpg'))
+    expect(file.data.length).toBeLessThanOrEqual(1024 * 1024)
+    await expect.poll(async () => (await sizeOf(file.path))[0]).toBeGreaterThanOrEqual(least)
+    const [width, tall] = await sizeOf(file.path)
+    expect(width * tall).toBeLessThanOrEqual(phoneDraws)
+  }
+})

@@ -1,8 +1,6 @@
 // The addresses of a customer or supplier that is still being created. One of them at most is the default.
 import { handOver, received, type StoredRecords } from '@/core/handOff'
-import type { AddressDraft } from '@/records/address'
-
-export const isDefault = ({ def }: Pick<AddressDraft, 'def'>) => Number(def) === 1
+import { isDefault, type AddressDraft } from '@/records/address'
 
 type Drafts = Partial<StoredRecords['AddressArr']>
 
@@ -10,7 +8,8 @@ type Drafts = Partial<StoredRecords['AddressArr']>
 export const readDrafts = (): Drafts => received('AddressArr')
 
 const others = (rows: AddressDraft[]): AddressDraft[] => rows.map(row => ({ ...row, def: 0 }))
-function keep(ressList: AddressDraft[], ind: number) {
+function keep(rows: AddressDraft[], ind: number) {
+  const ressList = rows.length === 1 ? [{ ...rows[0], def: '1' }] : rows // nobody marks an only one
   const drafts = { ressList, ind }
   handOver('AddressArr', drafts)
   return drafts

@@ -22,6 +22,8 @@ export interface UploadRules {
   failed?: string
   /** Shows how much has been sent; a toast does unless given. */
   progress?: (percent: number) => void
+  /** How large a picture may be: it is made as small as that. */
+  bytes?: number
   /** Why a file isn't taken, if so. A picture has been made small by then. */
   problem?: (file: File) => string | undefined
 }
@@ -51,10 +53,10 @@ const showProgress = (percent: number) => openToast(`上传中${percent}%`)
 export const fromAlbum = async () => (await pickPictures())[0]
 
 /** The file as it is sent, or why it isn't taken. A picture that can't be made small goes as it is. */
-export async function prepare(chosen: File, { problem }: UploadRules) {
+export async function prepare(chosen: File, { bytes, problem }: UploadRules) {
   let file = chosen
   try {
-    file = await shrink(chosen)
+    file = await shrink(chosen, bytes)
   } catch {
     // the phone lacks memory
   }
@@ -94,6 +96,7 @@ export const pictureOf = ({
   most = 5,
 }: PictureRules = {}): UploadRules => ({
   failed: '选择失败',
+  bytes: most * 1024 * 1024,
   problem({ name, size }) {
     if (!kinds.includes(endingOf(name))) return `请选择格式为${named}的图片！`
     if (size > most * 1024 * 1024) return `请选择大小小于${most}M的图片！`

@@ -4,7 +4,7 @@ import { formatDateTime, formatTimeStamp } from '@/core/format'
 import { addressText } from '@/core/regions'
 import { isAdmin, isMe } from '@/core/rights'
 import type { FormRow, FormSection } from '@/parts/form/forms'
-import type { DeliveryAddressRecord } from '@/records/address'
+import { isDefault, writtenAddress, type DeliveryAddressRecord } from '@/records/address'
 import { fileKind, type AttachRecord } from '@/records/attach'
 import { kinds } from '@/records/kinds'
 import type { PartnerKind, PartnerRecord } from '@/records/partner'
@@ -55,9 +55,12 @@ export function usePartnerEdit<Form extends EditedPartner>(
   function setAddress(picked?: DeliveryAddressRecord | null) {
     address.value = picked
   }
+  /** The default address follows the list, unless another one was chosen in its place. */
+  const chosen = () =>
+    address.value && !isDefault(address.value) ? writtenAddress(address.value) : ''
   const place = { enpId, resourceType: kinds[kind].code, resourceId: id }
   const addressRow: FormRow<Form> = {
-    ...useAddressRow(kind, setAddress, place),
+    ...useAddressRow(kind, setAddress, () => ({ ...place, chosen: chosen() })),
     text: () => addressText(address.value),
   }
 

@@ -118,8 +118,9 @@ export function usePartnerRows<Model extends PartnerForm>(
   }
 
   function setChoice(field: Choice, code: string, name: string) {
+    const isOther = code !== model.value[field]
     set({ [field]: code, [`${field}Name`]: name })
-    if (field === 'country') set({ addressCode: '' })
+    if (field === 'country' && isOther) set({ addressCode: '' })
   }
   /** A city goes with the country or the province that it lies in. A typed province may only have been corrected. */
   function leaveCity(_: unknown, former?: string | false) {

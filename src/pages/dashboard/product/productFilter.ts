@@ -18,21 +18,13 @@ interface FilterOptions {
   lookups: { suppliers: Lookup; classes?: Lookup }
   /** What keeps the choices from being applied, if anything does. */
   problem: (marked: Choices, open: Name) => string | undefined
-  /** Before there are any figures, whoever leaves keeps the period, too, but a second tap on the open tab drops it all. */
-  tapUndoes?: boolean
   load: () => void
 }
 
 const none: Choices = { suppliers: [], classes: [], time: anyTime }
 
 /** One 确定 applies what is marked in all panels. */
-export function useProductFilter({
-  tabs,
-  lookups,
-  problem,
-  tapUndoes = false,
-  load,
-}: FilterOptions) {
+export function useProductFilter({ tabs, lookups, problem, load }: FilterOptions) {
   const { noticeMsg } = usePage()
   const applied = shallowReactive({ ...none })
   const marked = shallowReactive({ ...none })
@@ -42,7 +34,6 @@ export function useProductFilter({
   /** Only what counts stays marked. What has been ticked before there are any figures stays ticked. */
   function leave() {
     if (applied.time.timeType) Object.assign(marked, applied)
-    else if (!tapUndoes && shown.value === 'time') marked.time = anyTime
     shown.value = undefined
   }
   return {
@@ -53,14 +44,9 @@ export function useProductFilter({
     shown,
     isMarked: (name: Name) => Boolean(name === 'time' ? marked.time.timeType : marked[name].length),
 
-    /** Another tab's panel takes the place of the open one, where what is marked stays marked. */
+    /** Folds the open panel, or puts another one in its place: what is marked stays marked. */
     tap(name: Name) {
-      if (shown.value !== name) {
-        shown.value = name
-        return
-      }
-      if (tapUndoes) Object.assign(marked, applied)
-      leave()
+      shown.value = shown.value === name ? undefined : name
     },
     leave,
     clear() {

@@ -1,6 +1,6 @@
 // Prices, quantities and weights while they are typed.
 import { watch, type Ref } from 'vue'
-import { FormatNumber, rules } from '@/core/format'
+import { rules } from '@/core/format'
 import { usePage } from '@/core/page'
 
 export interface Figure<Field extends string = string> {
@@ -18,18 +18,20 @@ export const isTooLong = (value: unknown, { decimals }: Figure) =>
   Boolean(Number(value)) && !forms[decimals].test(String(value).trim())
 export const tooLong = ({ name, decimals }: Figure) => `${name}最多保留${decimals}位小数！`
 
-/** Cuts what is typed to its decimals, and says so. */
+/** Takes no more decimals than a figure has, and says so. */
 export function useDecimals<Field extends string>(
   model: Ref<{ [Name in Field]?: number | string }>,
   figures: Figure<Field>[],
 ) {
   const { noticeMsg } = usePage()
   for (const figure of figures) {
+    const tooMany = new RegExp(`(\\.\\d{${figure.decimals}})\\d+`)
     watch(
       () => model.value[figure.field],
       typed => {
-        if (!isTooLong(typed, figure)) return
-        model.value[figure.field] = FormatNumber(Number(typed), figure.decimals)
+        // What nobody has typed is a number.
+        if (typeof typed !== 'string' || !tooMany.test(typed)) return
+        model.value[figure.field] = typed.replace(tooMany, '$1')
         noticeMsg.ShowPromptMsg(tooLong(figure))
       },
       { flush: 'post' }, // a field that has not been drawn yet would keep what was typed

@@ -36,7 +36,14 @@ export function useLinePickers() {
       offer({ SetProduct })
       openProducts(newLines.begin(), start, ask('SetProduct'))
     },
-    pickPriceList(setPriceList: (priceList: ChosenPriceList) => void) {
+    /** Answers when it is another one than the present. */
+    pickPriceList(
+      present: ChosenPriceList | undefined,
+      takeOther: (priceList: ChosenPriceList) => void,
+    ) {
+      function setPriceList(chosen: ChosenPriceList) {
+        if (String(chosen.id) !== String(present?.id)) takeOther(chosen)
+      }
       offer({ setPriceList })
       openWin('SalesOpportunity/ChoosePriceList', { goToPriceListObj: ask('setPriceList') })
     },

@@ -2,7 +2,7 @@
 import { formatDateTime } from '@/core/format'
 import { isSale } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
-import { deliveryStamp, sentPartner } from '../form/orderHead'
+import { deliveryStamp, sentPartner, sentSelfPlace } from '../form/orderHead'
 import type { StoredOrder } from './storedOrder'
 
 /** What every form sends of the head. */
@@ -23,7 +23,7 @@ function sentHead({ head, record }: StoredOrder) {
     priceListId: record.priceListId,
     settlementMode: record.settlementMode,
     deliveryTime: deliveryStamp(head),
-    selfPlace: head.selfPlace,
+    selfPlace: sentSelfPlace(head),
     memo: head.memo,
     sapContactNO: record.sapContactNO,
     exchangeRate: head.exchangeRate,

@@ -92,10 +92,9 @@ export function takePartner(head: OrderHead, partnerId: number | string, partner
   Object.assign(head, { partnerId, partnerName, address: isSame ? head.address : '' })
 }
 
-/** Goods that are brought are fetched nowhere. */
-export function takeDeliveryMode(head: OrderHead) {
-  if (head.deliveryModeKey === '2') head.selfPlace = ''
-}
+/** Goods that are brought are fetched nowhere. The form keeps the place: the user may turn back to it. */
+export const sentSelfPlace = ({ deliveryModeKey, selfPlace }: OrderHead) =>
+  deliveryModeKey === '2' ? '' : selfPlace
 
 /** The first moment of the day of delivery. */
 export const deliveryStamp = ({ deliveryTime }: OrderHead) =>

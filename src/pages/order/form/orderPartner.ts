@@ -4,14 +4,10 @@ import { received } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import { callAjaxService, path, succeeded } from '@/core/request'
 import { useFormPickers } from '@/parts/form/formPickers'
-import type { DeliveryAddressRecord } from '@/records/address'
+import { isDefault, writtenAddress, type DeliveryAddressRecord } from '@/records/address'
 import { kinds } from '@/records/kinds'
 import { isSale, orderKind } from '@/records/order'
 import { takePartner, type OrderHead } from './orderHead'
-
-/** How an order writes an address down. */
-const written = (address: DeliveryAddressRecord) =>
-  [address.provinceName, address.cityName, address.countyName, address.locations].join('')
 
 export function useOrderPartner(head: Ref<OrderHead>, isSettled: boolean) {
   const { noticeMsg, offer, openWin, windowName } = usePage()
@@ -28,9 +24,9 @@ export function useOrderPartner(head: Ref<OrderHead>, isSettled: boolean) {
       { resourceType: 'J', resourceId, pageNum: '1', pageSize: '0' },
     )
     if (!reply || !succeeded(reply)) return
-    const usual = reply.data?.find(({ def }) => String(def) === '1')
+    const usual = reply.data?.find(isDefault)
     const isOpen = head.value.partnerId === resourceId && !head.value.address
-    if (usual && isOpen) head.value.address = written(usual)
+    if (usual && isOpen) head.value.address = writtenAddress(usual)
   }
 
   const ownersPartners = () => ({
@@ -55,24 +51,24 @@ export function useOrderPartner(head: Ref<OrderHead>, isSettled: boolean) {
       () => ({ ...ownersPartners(), openSupplierPage: 'my' }),
     )
 
-  /** The list of addresses tells the usual one as soon as it is there, and then the one that is tapped. */
+  /** The list of addresses tells the usual one where the order has none yet, and then the one that is tapped. */
   const FunName = sale ? 'setAddress' : 'setAddressBy'
   let listedFor: number | string = ''
   offer({
-    [FunName](chosen?: DeliveryAddressRecord | null) {
+    [FunName](answer?: DeliveryAddressRecord | null) {
       // A list that was opened from another order may still answer.
       if (listedFor !== head.value.partnerId) return
-      head.value.address = chosen ? written(chosen) : ''
+      head.value.address = answer ? writtenAddress(answer) : ''
     },
   })
   function pickAddress() {
-    const { partnerId: resourceId } = head.value
+    const { partnerId: resourceId, address: chosen } = head.value
     if (!resourceId) return noticeMsg.ShowPromptMsg(`请先选择${partner}！`)
     listedFor = resourceId
     const resourceType = kinds[sale ? 'Customer' : 'Supplier'].code
     const title = `${addressWord}选择`
     openWin('Address/AddressList', {
-      AddAddressObj: { title, PageName: windowName, FunName, resourceType, resourceId },
+      AddAddressObj: { title, PageName: windowName, FunName, resourceType, resourceId, chosen },
     })
   }
 

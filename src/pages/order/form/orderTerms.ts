@@ -20,7 +20,10 @@ export function useOrderTerms(
   function choose(title: string, entries: DictEntry[], take: (code: string) => void) {
     if (entries.length) openChoose(title, '', ({ code }) => take(code), entries)
   }
-  const findRate = async () => takeRate(head.value, await rates.wanted())
+  /** The same currency keeps its rate: the order may have another one than is usual today. */
+  async function findRate() {
+    if (!Number(head.value.exchangeRate)) takeRate(head.value, await rates.wanted())
+  }
 
   return {
     companyName: (form: OrderHead) =>

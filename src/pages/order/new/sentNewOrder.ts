@@ -3,7 +3,7 @@ import { blank } from '@/parts/form/forms'
 import { isSale } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import { currencyName } from '../currency'
-import { deliveryStamp, sentPartner } from '../form/orderHead'
+import { deliveryStamp, sentPartner, sentSelfPlace } from '../form/orderHead'
 import type { NewOrder } from './newOrder'
 
 const priceOf = (typed: number | string) => (blank(typed) ? null : Number(typed))
@@ -43,7 +43,7 @@ export function sentNewOrder({ head, lines, chanceId, orderBizType, priceList }:
     deptId: Number(head.deptId),
     deptName: head.deptName,
     orderBizType,
-    selfPlace: head.selfPlace,
+    selfPlace: sentSelfPlace(head),
     ownerId: head.ownerId,
     ownerName: head.ownerName,
     ...ofKind,
