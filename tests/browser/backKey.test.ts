@@ -61,7 +61,7 @@ it('the back key keeps to the app when it comes just as a window closes with its
       history.go(steps)
     }
   })
-  await page.getByRole('button', { name: '取消' }).tap()
+  await page.getByRole('button', { name: '不保存' }).tap()
   await page.waitForTimeout(500)
   await page.locator('[data-window=OrderList]:not(.behind)').waitFor()
   await page.goBack()

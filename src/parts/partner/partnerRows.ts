@@ -3,12 +3,7 @@ import { computed, watch, type Ref } from 'vue'
 import { usePage } from '@/core/page'
 import { isAdmin } from '@/core/rights'
 import { useFormPickers } from '@/parts/form/formPickers'
-import {
-  blank,
-  isQuantity,
-  type FormRow,
-  type FormSection,
-} from '@/parts/form/forms'
+import { blank, isQuantity, type FormRow, type FormSection } from '@/parts/form/forms'
 import { emailRow, phoneRow } from '@/parts/form/phoneAndEmail'
 import { usePools } from '@/parts/form/pools'
 import type { DictEntry } from '@/records/codes'
