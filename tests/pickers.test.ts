@@ -48,9 +48,11 @@ test('known lists are shown without asking, and a pool stands by its name', asyn
   await expect.poll(() => answer).toHaveBeenCalledWith({ code: '502', desc: '工程材料公海' })
 })
 
-test('an empty dictionary says so', async () => {
+test('an empty list says so, whoever has it', async () => {
   choose({ Title: '客户类别', Code: 'nature' })
   server.nextCall('dict/list/cn/nature', { status: 0, data: [] })
+  await see('暂无相关数据')
+  choose({ Title: '选择商务人员', Code: '', obj: [] })
   await see('暂无相关数据')
 })
 
