@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { front, gone, see, sent, server, start, tap, type Account } from './screen'
+import { back, front, gone, see, sent, server, start, tap, windows, type Account } from './screen'
 
 vi.mock('@/platform/camera', () => import('./pictures'))
 vi.mock('@/platform/transfers', () => import('./pictures'))
@@ -27,6 +27,8 @@ test('an administrator adds and removes files, each at once, also while another 
   const { credentials } = server.world.customers.find(({ id }) => id === 2001)!
   expect(credentials).toMatch(/^\d+$/)
   expect(credentials).not.toBe('90001')
+  back()
+  expect(windows()).toEqual([]) // what has been stored is no reason to ask
 })
 
 test('a picture whose addition is lost is added at a second try, without a second upload', async () => {
