@@ -19,6 +19,7 @@ test.each<[Address, field: string, keys?: object]>([
   ['Schedule/AddSchedule', '标题'],
   ['Leave/AddLeave', '请假事由'],
   ['Product/AddProduct', '商品牌号'],
+  ['SalesOpportunity/Reject', '驳回原因', { TryModelID: '45001' }],
 ])('%s asks before what was typed is lost', async (address, field, keys = {}) => {
   start('Home', 'CommonUnopen', keys as Record<string, unknown>)
   open('form', address)
@@ -36,4 +37,24 @@ test.each<[Address, field: string, keys?: object]>([
   back()
   await tap('确定')
   await onTop('Home')
+})
+
+const stage = {
+  opportunityId: '40001',
+  TransferStageTypeCode: '1',
+  TransferStageObj: { code: '1' },
+  closeFlag: '0',
+  isLastStage: 'false',
+  lockStatus: '0',
+  hasRight: '1',
+}
+test.each<[Address, taps: string[], keys: object]>([
+  ['SalesOpportunity/TransferStage', ['材料认可（赢率30%）'], stage],
+  ['VisitReport/AddVisitReport', ['删除', '确定'], {}],
+])('%s asks before what was chosen or removed is lost', async (address, taps, keys) => {
+  start('Home', 'CommonUnopen', keys as Record<string, unknown>)
+  open('form', address)
+  for (const button of taps) await tap(button)
+  back()
+  await see('是否返回上一页面')
 })
