@@ -162,6 +162,12 @@ test('one submits a product, another refuses it with an opinion, and it is submi
   await tap('确定')
   await see('审批意见不能超过100字符！')
   await type('审批意见', '缺少检测报告')
+  back() // the box keeps what was typed, and so does the product
+  await nextTick()
+  back()
+  await see('是否返回上一页面')
+  await tap('取消')
+  await tap('拒绝')
   tapTwice('确定')
   await onTop('backlogList')
   await gone('PP X1')
