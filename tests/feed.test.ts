@@ -133,6 +133,19 @@ describe('a quick note', () => {
     },
   )
 
+  test("that comes back while another tab is read isn't left without a question", async () => {
+    await read()
+    server.nextCall(create, { drop: true, delay: 100 })
+    await send('报价已发')
+    await tap('详细资料')
+    await see('网络不给力，请稍后重试！')
+    back()
+    await see('是否返回上一页面')
+    await tap('取消')
+    await tap('动态')
+    expect(typed()).toBe('报价已发')
+  })
+
   test('comes back once the letters that are being composed stand, or have been sent by a tap', async () => {
     await read()
     server.nextCall(create, { drop: true, delay: 50 })

@@ -286,6 +286,16 @@ test('a draft follows the typing, and holds the last key when the app is left', 
   expect(getLocVal(saleDraft)).toBe('')
 })
 
+test('an order that was only looked at closes without a question, and leaves no draft', async () => {
+  write(sale)
+  await see('林静')
+  back()
+  await onTop('Home')
+  open(...sale)
+  await see('林静')
+  await gone('本页数据上次已缓存！')
+})
+
 test('an order from an opportunity keeps its customer and leaves the draft alone', async () => {
   const goToOrderList = { code: 'chanceId', id: '77', CustomerId: 2002, CustomerName: '宁波金源' }
   write(sale, { goToOrderList, [saleDraft]: 'kept' })

@@ -27,6 +27,8 @@ test('an administrator adds and removes files, each at once, also while another 
   const { credentials } = server.world.customers.find(({ id }) => id === 2001)!
   expect(credentials).toMatch(/^\d+$/)
   expect(credentials).not.toBe('90001')
+  back()
+  expect(windows()).toEqual([]) // what has been stored is no reason to ask
 })
 
 test('a picture whose addition is lost is added at a second try, without a second upload', async () => {

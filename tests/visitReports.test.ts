@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { getLocVal } from '@/platform/store'
 import { rights } from '@/records/rights'
 import {
+  back,
   become,
   front,
   gone,
@@ -29,6 +30,17 @@ const nameOf = ({ customId }: { customId: number | null }) =>
   server.world.customers.find(({ id }) => id === customId)!.fullName
 const rowOf = (report: { customId: number | null }) =>
   [...front().querySelectorAll('.record')].find(row => row.textContent!.includes(nameOf(report)))!
+
+test('a review whose answer alone was lost is shown, and left without a question', async () => {
+  start('backlogList', 'News/backlogList', { openBacklogListType: '104' }, 'manager')
+  await tap(`陈晓提交了客户拜访报告“${nameOf(reportOf(1001, '1'))}”，请您批阅`)
+  await type('审批意见', '价格请再谈一次')
+  server.nextCall('visit/review', { drop: 'answer' })
+  await tap('批阅')
+  await see('批阅意见')
+  back()
+  await onTop('backlogList')
+})
 
 test('a report goes from its reviewer back to its author, each led there by a message', async () => {
   start('backlogList', 'News/backlogList', { openBacklogListType: '104' }, 'manager')

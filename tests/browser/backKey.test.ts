@@ -51,7 +51,7 @@ it('the back key keeps to the app when it comes just as a window closes with its
   await page.getByText('工程料订单').tap()
   await page.getByLabel('新建订单').tap()
   await page.getByText('销售订单').tap()
-  await page.locator('[data-window=AddOrder] h1').waitFor()
+  await page.locator('[data-window=AddOrder]').getByLabel('付款条款').fill('月结')
   await page.goBack()
   await page.evaluate(() => {
     const { go } = history

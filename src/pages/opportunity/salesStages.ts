@@ -1,5 +1,6 @@
 // The stages of an opportunity, as they are moved through.
-import { computed, ref, type Ref } from 'vue'
+import { computed, ref, watch, type Ref } from 'vue'
+import { usePage } from '@/core/page'
 import type { ChanceStage, ServiceType } from '@/records/chance'
 
 export interface Step {
@@ -44,7 +45,9 @@ export function readStages(stages: ChanceStage[], now: Partial<ChanceStage>, typ
 
 /** The stage that is chosen, and what is ticked on the way to it. */
 export function useStageChoice(stages: Ref<SalesStage[] | undefined>, current: number) {
+  const { touch } = usePage()
   const chosenId = ref(current)
+  watch(chosenId, touch)
 
   /** At a stage all steps of the earlier ones are done. */
   const isDone = (stage: SalesStage, step: Step) => step.done || stage.id < chosenId.value
@@ -56,6 +59,7 @@ export function useStageChoice(stages: Ref<SalesStage[] | undefined>, current: n
       chosenId.value = id
     },
     toggle(stage: SalesStage, toggled: Step) {
+      touch()
       const done = stage.steps.map(step => isDone(stage, step) !== (step === toggled))
       stage.steps.forEach((step, i) => {
         step.done = done[i]

@@ -2,6 +2,7 @@ import { ref, watch } from 'vue'
 import type { Written } from '@/core/host'
 import { usePage } from '@/core/page'
 import { textProblem, type Limited } from '@/parts/form/forms'
+import { useTypedText } from '@/parts/form/typedText'
 
 /** A double tap's second tap has nothing to say about the field that the first one has emptied. */
 const doubleTap = 300 // milliseconds
@@ -16,7 +17,7 @@ export function useSentText(
   post: (text: string, written: Written) => Promise<boolean>,
 ) {
   const { comeForward, lastFor, noticeMsg } = usePage()
-  const text = ref('')
+  const text = useTypedText()
   /** Whether an input method is putting letters together in the field. */
   const composing = ref(false)
   /** What has left the field, the oldest first: each text waits for the one before it. */
