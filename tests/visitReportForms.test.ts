@@ -304,6 +304,17 @@ describe('the last report about a customer', () => {
     expect(body).toMatchObject({ customId: factory, customName: nameOf(factory), developStage: '' })
   })
 
+  it('leaves the stage open when the customer has turned out to be of the other type', async () => {
+    await write()
+    Object.assign(reportAbout(trader), { addr: '金桥路8号', developStage: '3' })
+    server.world.customers.find(({ id }) => id === trader)!.custType = '1'
+    await choose(trader)
+    await holds('地址', '金桥路8号')
+    expect(valueOf('开发阶段')).toBe('请选择')
+    await tap('开发阶段')
+    await see('初次拜访')
+  })
+
   it('gives way to the next customer, with the demand that nobody sees', async () => {
     await write()
     server.world.demands.find(({ customerId }) => customerId === trader)!.material = '旧需求'

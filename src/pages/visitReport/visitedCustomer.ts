@@ -41,8 +41,11 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
   }
 
   function fillFrom(last: VisitReportRecord) {
-    fill(reportOf(last))
-    put({ custTypeStr: last.custTypeStr, last })
+    const { stage, ...report } = reportOf(last)
+    // A trader that has become a factory begins with a factory's stages.
+    const isOfSameType = last.custTypeStr === visit.value.custTypeStr
+    fill(isOfSameType ? { ...report, stage } : report)
+    put({ last })
     void readStage()
   }
 
