@@ -30,7 +30,7 @@ test('a new contact is checked, sent once, and stands in the list', async () => 
     ['请输入座机号', ' \n021-5870\n', ''], // as it comes from elsewhere
     ['请输入手机号', ' 139 1234 5678 ', ''],
     ['请输入邮箱', 'Song.Ya@example', '请输入正确的邮箱'],
-    ['请输入邮箱', ' Song.Ya@example.com ', ''],
+    ['请输入邮箱', ' Song.Ya＠example.com ', ''],
   ]) {
     await type(field, value)
     if (!problem) continue
@@ -239,6 +239,8 @@ test.each([
   ['(0574) 87654321', true],
   ['（0574）87654321/22', true],
   ['021\\5870', true],
+  ['0512-62881234，62881235', true],
+  ['０５１２－62881234 分机801', true],
   ['无', true],
   [' ', true],
   ['12a', false],

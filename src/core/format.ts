@@ -57,10 +57,15 @@ export function FormatNumber(value: number | string, decimals = 2) {
   return fixed[places].format(number || 0)
 }
 
+/** A Chinese keyboard may write digits, Latin letters and their signs as wide as characters. */
+export const narrow = (typed: string) =>
+  typed.replace(/[！-～]/g, wide => String.fromCharCode(wide.charCodeAt(0) - 0xfee0))
+
 /** A typed number without its thousands commas, and with the zero before its point; any other text stays as it is. */
 export function plainNumber(typed: string) {
-  const hasCommas = /^\s*-?\d{1,3}([,，]\d{3})+(\.\d*)?\s*$/.test(typed)
-  return hasCommas ? typed.replace(/[,，]/g, '') : typed.replace(/^\s*\.(?=\d+\s*$)/, '0.')
+  const text = narrow(typed)
+  const hasCommas = /^\s*-?\d{1,3}(,\d{3})+(\.\d*)?\s*$/.test(text)
+  return hasCommas ? text.replaceAll(',', '') : text.replace(/^\s*\.(?=\d+\s*$)/, '0.')
 }
 
 const numberKinds = {

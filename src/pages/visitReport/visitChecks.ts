@@ -60,58 +60,51 @@ const plain =
   visit =>
     hasEmoji(visit[field]) && label + noEmoji
 
-export interface Checklist {
-  /** What a report needs before it is submitted. */
-  submitted: Check[]
-  /** What a draft has to keep to, too. */
-  saved: Check[]
-}
+/** What a draft has to keep to, too: what a new report takes, its draft takes again. */
+const saved = [
+  past,
+  plain('addr', '地址'),
+  plain('contact', '联系人'),
+  plain('tel', '电话'),
+  plain('visitingContent', '拜访内容'),
+  plain('summary', '备注'),
+]
 
-export const newReportChecks: Checklist = {
-  submitted: [
-    day,
-    customer,
-    address,
-    respondent,
-    contact,
-    phone,
-    stage,
-    suppliers,
-    supplierRows,
-    content,
-    followUp,
-    remark,
-  ],
-  saved: [past],
-}
+/** What a report needs before it is submitted. */
+export type Checklist = Check[]
 
-export const draftChecks: Checklist = {
-  submitted: [
-    day,
-    customer,
-    address,
-    content,
-    respondent,
-    contact,
-    phone,
-    stage,
-    suppliers,
-    supplierRows,
-    remark,
-    followUp,
-  ],
-  saved: [
-    past,
-    plain('addr', '地址'),
-    plain('contact', '联系人'),
-    plain('tel', '电话'),
-    plain('visitingContent', '拜访内容'),
-    plain('summary', '备注'),
-  ],
-}
+export const newReportChecks: Checklist = [
+  day,
+  customer,
+  address,
+  respondent,
+  contact,
+  phone,
+  stage,
+  suppliers,
+  supplierRows,
+  content,
+  followUp,
+  remark,
+]
+
+export const draftChecks: Checklist = [
+  day,
+  customer,
+  address,
+  content,
+  respondent,
+  contact,
+  phone,
+  stage,
+  suppliers,
+  supplierRows,
+  remark,
+  followUp,
+]
 
 /** The first thing that is wrong. */
-export function visitProblem(visit: VisitForm, { submitted, saved }: Checklist, isSubmit: 0 | 1) {
+export function visitProblem(visit: VisitForm, submitted: Checklist, isSubmit: 0 | 1) {
   const checks = isSubmit ? [...submitted, ...saved] : saved
   for (const check of checks) {
     const problem = check(visit)

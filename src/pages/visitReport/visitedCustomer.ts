@@ -43,8 +43,11 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
   /** Nobody knows yet who comes along this time. */
   const alone = { fellowWorkers: '', followNames: '', assistingVisitors: [] }
   function fillFrom(last: VisitReportRecord) {
-    fill({ ...reportOf(last), ...alone })
-    put({ custTypeStr: last.custTypeStr, last })
+    const { stage, ...report } = { ...reportOf(last), ...alone }
+    // A trader that has become a factory begins with a factory's stages.
+    const isOfSameType = last.custTypeStr === visit.value.custTypeStr
+    fill(isOfSameType ? { ...report, stage } : report)
+    put({ last })
     void readStage()
   }
 
