@@ -286,6 +286,13 @@ test('a draft follows the typing, and holds the last key when the app is left', 
   expect(getLocVal(saleDraft)).toBe('')
 })
 
+test('a draft that has waited for longer than until its delivery asks for another day', async () => {
+  const head = { paymentTermsStr: '月结', deliveryTime: '2020-01-02' }
+  write(sale, { [saleDraft]: { head } })
+  await see('本页数据上次已缓存！')
+  expect([fields('付款条款')[0].value, valueOf('交货时间')]).toEqual(['月结', '点击选择'])
+})
+
 test('an order from an opportunity keeps its customer and leaves the draft alone', async () => {
   const goToOrderList = { code: 'chanceId', id: '77', CustomerId: 2002, CustomerName: '宁波金源' }
   write(sale, { goToOrderList, [saleDraft]: 'kept' })

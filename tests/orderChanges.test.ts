@@ -88,6 +88,7 @@ test('a draft whose codes come as numbers has one address, and a product without
   for (const code of ['deliveryModeKey', 'currencyKey', 'sellerCompanyKey', 'typeKey'] as const) {
     Object.assign(order, { [code]: Number(order[code]) })
   }
+  order.deliveryTime = Date.now()
   order.items[0].salePrice = null
   await tap('编辑订单')
   await see('送货地址')
@@ -101,6 +102,14 @@ test('a draft whose codes come as numbers has one address, and a product without
     deliveryModeKey: '2',
     salesForm: { deliveryAddressStr },
   })
+})
+
+test('a draft that has waited for longer than until its delivery asks for another day', async () => {
+  startAt(52_024)
+  orderOf(52_024).deliveryTime = Date.parse('2020-01-02T10:00Z')
+  await tap('编辑订单')
+  await tap('保存并提交')
+  await see('请选择交货时间！')
 })
 
 test('a currency that nobody is offered for leaves everybody who approves', async () => {
@@ -243,6 +252,14 @@ test('a changed order of car material leaves its suppliers open', async () => {
   await type('修改原因', '客户加量')
   await tap('提交')
   await expect.poll(() => order.statusKey).toBe('6')
+})
+
+test('whoever applies to change an order chooses from the customers of its owner', async () => {
+  startAt(52_004, 'manager')
+  await tap('订单修改申请')
+  await tap('新建订单修改申请')
+  await tap('客户名称')
+  await see(own('customers')[0].fullName)
 })
 
 test('the last product of an order to be changed stays', async () => {

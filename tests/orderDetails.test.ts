@@ -233,6 +233,31 @@ describe('what can be done with an order', () => {
     )
   })
 
+  it.each([
+    ['the colleague who copies it', 1201, '周建国', true],
+    ['its owner, if the business person copies it', 1003, '林静', false],
+  ])(
+    'belongs to %s, with the rate of today and a delivery to come',
+    async (_, businessId, owner, maySubmit) => {
+      const deliveryTime = Date.parse('2020-01-02T10:00Z')
+      const change = { businessId, currencyKey: '2', exchangeRate: 6.3, deliveryTime }
+      const order = visit({ account: 'manager', change })
+      await see(order.no)
+      await tap('更多')
+      await tap('复制订单')
+      await onTop('EditOrder')
+      const { deptId } = server.world.staff.find(({ name }) => name === owner)!
+      expect(server.world.orders[0]).toMatchObject({
+        ownerName: owner,
+        deptId,
+        exchangeRate: 7.12,
+        deliveryTime: null,
+      })
+      await see('销售单价（美元）')
+      expect(front().textContent!.includes('保存并提交')).toBe(maySubmit)
+    },
+  )
+
   it('stays open when the user has gone on to another window while it was copied', async () => {
     const order = visit()
     await see(order.no)
