@@ -71,7 +71,10 @@ test('a draft keeps what its lists do not know, and no address of another custom
   await choose('客户名称', other.fullName)
   expect(valueOf('送货地址')).toBe('必填')
   await tap('保存')
-  await see('请选择送货地址！')
+  await onTop('OrderDetail') // only submitting asks for the place
+
+  await tap('编辑订单')
+  await see('保存并提交')
   await tap('送货地址')
   await tapRow(addressesOf(other)[0].locations)
   await onTop('EditOrder')
