@@ -204,7 +204,7 @@ test('a purchase order takes the usual address of its supplier, and has a rate',
       takeDeliveryAddress: `上海市上海市浦东新区${usual.locations}`,
       buyerCompanyKey: '',
     },
-    items: [{ num: 0, salePrice: '23600', purchasePrice: 23600 }],
+    items: [{ num: 0, salePrice: '23600', purchasePrice: 23600, supplierId: first.id }],
   })
   expect(server.world.orders[0]).toMatchObject({ supplierId: first.id, statusKey: '0' })
 })

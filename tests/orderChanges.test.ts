@@ -207,7 +207,7 @@ test('an order is submitted, refused and seen by both', async () => {
 
 test('a change waits for the manager before the order has it', async () => {
   startAt(52_042)
-  const { items, takeDeliveryAddress } = structuredClone(orderOf(52_042))
+  const { items, supplierId, takeDeliveryAddress } = structuredClone(orderOf(52_042))
   async function apply() {
     await tap('订单修改申请')
     await tap('新建订单修改申请')
@@ -229,11 +229,7 @@ test('a change waits for the manager before the order has it', async () => {
     invalidReason: '客户加量',
     selfPlace: '三号门',
     purchaseForm: { takeDeliveryAddress },
-    items: [
-      { id: 1, num: '77', wareHouse: '', supplierId: null, supplierName: null },
-      { id: 2 },
-      { id: 3 },
-    ],
+    items: [{ id: 1, num: '77', wareHouse: '', supplierId }, { id: 2 }, { id: 3 }],
   })
   expect(orderOf(52_042)).toMatchObject({ statusKey: '6', items })
 
@@ -331,7 +327,7 @@ test('an approved order is cancelled once the manager agrees', async () => {
   await see('审批通过了订单作废申请')
 })
 
-test('an administrator cancels an order for another department', async () => {
+test('an administrator cancels an order for another department, with somebody else to look after it', async () => {
   startAt(52_051, 'admin')
   await tap('订单作废申请')
   await tap('新建订单作废申请')
@@ -340,7 +336,9 @@ test('an administrator cancels an order for another department', async () => {
   await tap('选择华东材料贸易')
   await tap('确定')
   await onTop('AddOrderInvalid')
+  await choose('商务人员', '许诺')
   await tap('提交')
   expect(await sent('POST orderInvalidApply/saveSubmit')).toMatchObject({ deptId: 1 })
-  await see('审批中')
+  await tap('审批中')
+  await see('作废原因：项目延期商务人员：许诺')
 })

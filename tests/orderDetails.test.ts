@@ -65,10 +65,10 @@ describe('an order shows what its kind calls for', () => {
           statusKey: '0',
           currencyKey: '',
           deliveryModeKey: '',
-          items: [{ ...line, num: 3, salePrice: 2 }],
+          items: [{ ...line, num: 3, salePrice: 2, auditer: '5', auditerName: '周建国' }],
         },
       },
-      { '币种：': [''], '交货方式：': [''], '销售金额：': ['6'] },
+      { '币种：': [''], '交货方式：': [''], '销售金额：': ['6'], 'CRM利润中心：': ['周建国'] },
       ['订单修改申请', '订单作废申请', '销售机会', '出库信息'],
     ],
     [
@@ -106,16 +106,16 @@ describe('an order shows what its kind calls for', () => {
       'a sale of car material on credit',
       { car: true, change: { creditedKey: '1', creditConditions: '三十天' } },
       { '授信条件：': ['三十天'], '预付款(人民币)：': [], '北京采购单价：': [] },
-      ['销售机会', '预订单', '出库信息'],
+      ['订单修改申请', '订单作废申请', '销售机会', '预订单', '出库信息'],
     ],
     [
-      'a purchase of car material in dollars',
+      'a purchase of car material in dollars, which is paid in advance',
       {
         car: true,
         purchase: true,
         change: {
           approvingParty: '0',
-          creditedKey: '1',
+          creditConditions: null,
           advanceCharge: 500,
           currencyKey: 'USD',
           exchangeRate: 7,

@@ -114,6 +114,12 @@ export const dayToCome = (day: string) => (day < formatDateTime(Date.now(), true
 export const deliveryStamp = ({ deliveryTime }: OrderHead) =>
   deliveryTime ? formatTimeStamp(deliveryTime) : ''
 
+/** Whoever an order is placed with supplies all of its products, whoever does so usually. */
+export const supplierOf = ({ partnerId, partnerName }: OrderHead) => ({
+  supplierId: Number(partnerId),
+  supplierName: partnerName,
+})
+
 /** What every form sends of the partner. */
 export function sentPartner(head: OrderHead) {
   const { partnerId, partnerName, address, companyKey } = head
@@ -130,8 +136,7 @@ export function sentPartner(head: OrderHead) {
   }
   return {
     purchaseForm: {
-      supplierId: Number(partnerId),
-      supplierName: partnerName,
+      ...supplierOf(head),
       takeDeliveryAddress: address,
       buyerCompanyKey: companyKey,
     },
