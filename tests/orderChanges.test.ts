@@ -107,14 +107,6 @@ test('a draft whose codes come as numbers has one address, and a product without
   })
 })
 
-test('a draft that has waited for longer than until its delivery asks for another day', async () => {
-  startAt(52_024)
-  orderOf(52_024).deliveryTime = Date.parse('2020-01-02T10:00Z')
-  await tap('编辑订单')
-  await tap('保存并提交')
-  await see('请选择交货时间！')
-})
-
 test('a currency that nobody is offered for leaves everybody who approves', async () => {
   startAt(52_027)
   await tap('编辑订单')
@@ -251,6 +243,14 @@ test('a changed order of car material leaves its suppliers open', async () => {
   await type('修改原因', '客户加量')
   await tap('提交')
   await expect.poll(() => order.statusKey).toBe('6')
+})
+
+test('a draft that has waited for longer than until its delivery asks for another day', async () => {
+  startAt(52_024)
+  orderOf(52_024).deliveryTime = Date.parse('2020-01-02T10:00Z')
+  await tap('编辑订单')
+  await tap('保存并提交')
+  await see('请选择交货时间！')
 })
 
 test('whoever applies to change an order chooses from the customers of its owner', async () => {
