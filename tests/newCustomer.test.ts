@@ -76,7 +76,7 @@ async function demand(consumption: string) {
 
 test('a factory is created step by step; whatever goes wrong, what was typed stays', async () => {
   await describe('工厂')
-  await type('客户名称', '上海恒泰汽车零部件有限公司')
+  await type('客户名称', '上海恒泰 汽车零部件有限公司')
   await tap('下一步')
   await see('客户名称已存在,请重新输入')
   await type('客户名称', texts.客户名称)

@@ -204,7 +204,7 @@ test('a purchase order takes the usual address of its supplier, and has a rate',
       takeDeliveryAddress: `上海市上海市浦东新区${usual.locations}`,
       buyerCompanyKey: '',
     },
-    items: [{ num: 0, salePrice: '23600', purchasePrice: 23600 }],
+    items: [{ num: 0, salePrice: '23600', purchasePrice: 23600, supplierId: first.id }],
   })
   expect(server.world.orders[0]).toMatchObject({ supplierId: first.id, statusKey: '0' })
 })
@@ -294,6 +294,13 @@ test('an order that was only looked at closes without a question, and leaves no 
   open(...sale)
   await see('林静')
   await gone('本页数据上次已缓存！')
+})
+
+test('a draft that has waited for longer than until its delivery asks for another day', async () => {
+  const head = { paymentTermsStr: '月结', deliveryTime: '2020-01-02' }
+  write(sale, { [saleDraft]: { head } })
+  await see('本页数据上次已缓存！')
+  expect([fields('付款条款')[0].value, valueOf('交货时间')]).toEqual(['月结', '点击选择'])
 })
 
 test('an order from an opportunity keeps its customer and leaves the draft alone', async () => {

@@ -71,7 +71,10 @@ test('a draft keeps what its lists do not know, and no address of another custom
   await choose('客户名称', other.fullName)
   expect(valueOf('送货地址')).toBe('必填')
   await tap('保存')
-  await see('请选择送货地址！')
+  await onTop('OrderDetail') // only submitting asks for the place
+
+  await tap('编辑订单')
+  await see('保存并提交')
   await tap('送货地址')
   await tapRow(addressesOf(other)[0].locations)
   await onTop('EditOrder')
@@ -88,6 +91,7 @@ test('a draft whose codes come as numbers has one address, and a product without
   for (const code of ['deliveryModeKey', 'currencyKey', 'sellerCompanyKey', 'typeKey'] as const) {
     Object.assign(order, { [code]: Number(order[code]) })
   }
+  order.deliveryTime = Date.now()
   order.items[0].salePrice = null
   await tap('编辑订单')
   await see('送货地址')
@@ -195,7 +199,7 @@ test('an order is submitted, refused and seen by both', async () => {
 
 test('a change waits for the manager before the order has it', async () => {
   startAt(52_042)
-  const { items, takeDeliveryAddress } = structuredClone(orderOf(52_042))
+  const { items, supplierId, takeDeliveryAddress } = structuredClone(orderOf(52_042))
   async function apply() {
     await tap('订单修改申请')
     await tap('新建订单修改申请')
@@ -217,11 +221,7 @@ test('a change waits for the manager before the order has it', async () => {
     invalidReason: '客户加量',
     selfPlace: '三号门',
     purchaseForm: { takeDeliveryAddress },
-    items: [
-      { id: 1, num: '77', wareHouse: '', supplierId: null, supplierName: null },
-      { id: 2 },
-      { id: 3 },
-    ],
+    items: [{ id: 1, num: '77', wareHouse: '', supplierId }, { id: 2 }, { id: 3 }],
   })
   expect(orderOf(52_042)).toMatchObject({ statusKey: '6', items })
 
@@ -243,6 +243,22 @@ test('a changed order of car material leaves its suppliers open', async () => {
   await type('修改原因', '客户加量')
   await tap('提交')
   await expect.poll(() => order.statusKey).toBe('6')
+})
+
+test('a draft that has waited for longer than until its delivery asks for another day', async () => {
+  startAt(52_024)
+  orderOf(52_024).deliveryTime = Date.parse('2020-01-02T10:00Z')
+  await tap('编辑订单')
+  await tap('保存并提交')
+  await see('请选择交货时间！')
+})
+
+test('whoever applies to change an order chooses from the customers of its owner', async () => {
+  startAt(52_004, 'manager')
+  await tap('订单修改申请')
+  await tap('新建订单修改申请')
+  await tap('客户名称')
+  await see(own('customers')[0].fullName)
 })
 
 test('the last product of an order to be changed stays', async () => {
@@ -311,7 +327,7 @@ test('an approved order is cancelled once the manager agrees', async () => {
   await see('审批通过了订单作废申请')
 })
 
-test('an administrator cancels an order for another department', async () => {
+test('an administrator cancels an order for another department, with somebody else to look after it', async () => {
   startAt(52_051, 'admin')
   await tap('订单作废申请')
   await tap('新建订单作废申请')
@@ -320,7 +336,9 @@ test('an administrator cancels an order for another department', async () => {
   await tap('选择华东材料贸易')
   await tap('确定')
   await onTop('AddOrderInvalid')
+  await choose('商务人员', '许诺')
   await tap('提交')
   expect(await sent('POST orderInvalidApply/saveSubmit')).toMatchObject({ deptId: 1 })
-  await see('审批中')
+  await tap('审批中')
+  await see('作废原因：项目延期商务人员：许诺')
 })

@@ -79,8 +79,9 @@ test.each<[keyof typeof checklists, string | undefined, Faults]>([
     { head: purchase, lines: [line({ supplierName: '', salePrice: '0' })], approversOf: () => [] },
   ],
 
-  ['savedEdit', '请选择送货地址！', { head: { paymentTermsStr: '', address: '' }, lines: [] }],
-  ['savedEdit', '请输入交提货地址！', { head: { ...purchase, address: '' } }],
+  ['draft', undefined, { head: { paymentTermsStr: '', address: '' }, lines: [] }],
+  ['submittedEdit', '请选择送货地址！', { head: { address: '' } }],
+  ['submittedEdit', '请输入交提货地址！', { head: { ...purchase, address: '' } }],
   ['submittedEdit', '请选择贸易条件！', { head: { tradeClauseKey: '', paymentTermsStr: '' } }],
   [
     'submittedEdit',

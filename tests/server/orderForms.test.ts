@@ -37,7 +37,8 @@ test.each(['copy', 'save'])(
     expect(made.ownerId).toBe(memberOf('engineering').id)
     const body = { ...formOf(made), memo: '加急' }
     expect(await refusal('manager', 'PUT engineerOrder/update', body)).toBe('')
-    expect(made.memo).toBe('加急')
+    const former = server.world.formerOrders.filter(one => one.order.id === made.id)
+    expect(former.map(one => one.order.memo)).toEqual(['加急', order.memo])
   },
 )
 

@@ -12,14 +12,16 @@ const product = {
   productPlace: '宁波',
   unitCode: 'U01',
   dangerousStr: '0',
+  companyType: 'pd',
   auditPerson: '1003',
 }
 
 test.each([
-  ['a mark that another product has', { mark: 'PP T20 ' }],
+  ['a mark that another product has', { mark: 'pp Ｔ20 ' }],
   ['an unknown class', { catagory: 1 }],
   ['an unknown supplier', { supplierId: 1 }],
   ['a danger without a class', { dangerousStr: '1' }],
+  ['no company', { companyType: '' }],
   ['an approver who may not decide', { auditPerson: '1001' }],
 ])('takes no product with %s', async (_, wrong) => {
   const count = server.world.products.length

@@ -1,6 +1,7 @@
 // What is read of an order for car material: as it is, and as somebody wants it.
 import { formatMoney } from '@/core/format'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
+import { blank } from '@/parts/form/forms'
 import { amountOf } from '@/records/money'
 import {
   isSale,
@@ -25,12 +26,11 @@ interface Own {
   approval?: DetailRow
 }
 
-/** A sale on credit has conditions, a sale without is paid in advance; for purchases it is the other way round. */
-function creditRow(order: OrderRecord, advance: string): DetailRow {
-  const isCredited = String(order.creditedKey) === '1'
-  if (isCredited === isSale(order)) return ['授信条件：', order.creditConditions]
-  return [advance, order.advanceCharge]
-}
+/** What has been agreed: the conditions of a credit, or what is paid in advance. */
+const creditRows = (order: OrderRecord, advance: string): (DetailRow | false)[] => [
+  !blank(order.creditConditions) && ['授信条件：', order.creditConditions],
+  !blank(order.advanceCharge) && [advance, order.advanceCharge],
+]
 
 /** What each company of the group pays; abroad only where the order is in a foreign currency. */
 function purchaseRows(order: OrderRecord, item: OrderItem) {
@@ -78,7 +78,7 @@ function carSheet(order: OrderRecord, own: Own): DetailSection[] {
       ['付款方式：', order.paymentTermsValue],
       ['结算方式：', order.payModeValue],
       ['是否授信：', order.creditedValue],
-      creditRow(order, own.advance),
+      ...creditRows(order, own.advance),
       'currency',
       'rate',
       sale && ['货款到期日：', dayOf(order.paymentDueDate)],

@@ -91,9 +91,8 @@ export const checklists = {
     ['quantity', 'price', 'someQuantity', 'noNegativeNewPrice', 'supplier', 'approver'],
     ['exactPrice', 'exactQuantity'],
   ],
-  /** A draft on the server may lack anything else, but it takes only numbers for numbers. */
-  savedLines: [['quantity', 'price']],
-  savedEdit: ['address', ['quantity', 'price']],
+  /** A draft may lack anything, but it takes only numbers for numbers. */
+  draft: [['quantity', 'price']],
   submittedEdit: [
     'products',
     'tradeTerms',
