@@ -53,11 +53,11 @@ test('orders are summed up for what was confirmed last, and each bar leads to it
   open('Orderinstrument')
   expect(await sent(columnar)).toEqual(week)
   expect(await sent('POST order/report/brokenline')).toEqual(week)
-  await see('销售金额')
+  await see('工程料销售金额')
 
   await choose('订单类型', '采购订单')
   expect(await sent(columnar, 2)).toEqual({ ...week, orderType: ['1'] })
-  await see('采购金额')
+  await see('工程料采购金额')
   await choose('创建日期', '本年')
   await sent(columnar, 3)
   const data = [{ productCategory: '改性ABS', productTotal: 5 }]

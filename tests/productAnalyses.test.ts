@@ -120,7 +120,7 @@ test('sales compare up to three suppliers by class, the first class at the botto
     beginTime: '',
     endTime: '',
   })
-  await see('产品销量对比分析图')
+  await see('工程料销量对比分析图')
   expect(rows()).toEqual([expect.stringMatching(/^改性ABS/), expect.stringMatching(/^聚甲醛/)])
 })
 

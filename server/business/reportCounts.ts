@@ -8,6 +8,7 @@ import type { Customer, Note, Order, Staff, VisitReport } from '../kept.ts'
 import type { World } from '../world.ts'
 import { hasRight, reportsTo, sees, seesSubmitted } from './access.ts'
 import { mayRead } from './activities.ts'
+import { currencyOf } from './codes.ts'
 import { ordersFor, stands, type OrderQuery } from './orderSearch.ts'
 import { written } from './orders.ts'
 import { isHeld } from './partners.ts'
@@ -87,9 +88,14 @@ export function ofNewCustomers({ customers }: World, { from, to }: Period, order
   return orders.filter(({ customerId }) => ids.has(customerId!))
 }
 
-/** What orders of all currencies come to in yuan. */
+/** What orders of all currencies come to in yuan; an order may have been written without a rate. */
 export const sumInYuan = (orders: Order[]) =>
-  sumOf(orders.map(order => amountOf(orderAmount(order), order.exchangeRate)))
+  sumOf(
+    orders.map(order => {
+      const rate = Number(order.exchangeRate) || currencyOf(order.currencyKey).rate
+      return amountOf(orderAmount(order), rate)
+    }),
+  )
 
 export function countsOf(world: World, me: Staff, period: Period): ReportCounts {
   const orders = hasRight(me, 'seeOrders') ? ordersIn(world, me, period) : []
