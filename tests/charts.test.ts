@@ -7,7 +7,7 @@ import {
   ShortCategoryLabel,
   WanAxisFormatter,
 } from '@/pages/dashboard/chart/labels'
-import { periodProblem, type PeriodRules } from '@/pages/dashboard/period'
+import { periodName, periodProblem, type PeriodRules } from '@/pages/dashboard/period'
 
 afterEach(() => vi.useRealTimers())
 
@@ -67,6 +67,15 @@ test('only currencies with orders have a line, and yuan stand in for none', () =
     '人民币  1',
     '欧元  2',
   ])
+})
+
+test.each([
+  ['1', '本周'],
+  ['', '全部'],
+  ['5', '2026-12-01至2026-12-23'],
+])('the period %j is called %s', (timeType, name) => {
+  const dates = { beginDate: '2026-12-01', endDate: '2026-12-23' }
+  expect(periodName({ timeType, ...dates })).toBe(name)
 })
 
 const strict: PeriodRules = { short: false, late: '开始时间必须小于今天' }
