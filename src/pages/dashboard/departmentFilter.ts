@@ -80,7 +80,7 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
     },
   })
 
-  /** By the name of its tab. */
+  /** What counts, by the name of its tab. */
   const counting = computed((): Partial<Record<Name, string>> => {
     const { marked, sent } = applied.dept
     const unmarked = sent === dept.cleared ? me().deptName : dept.startName
