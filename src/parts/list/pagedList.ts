@@ -218,6 +218,5 @@ export function useWindowList<Row, Data = Row[]>(
 export function useFixedList<Row>(known: Row[]): PagedRows<Row> {
   const list = usePagedList<Row>(() => undefined)
   list.rows.value = known
-  if (!known.length) list.state.shows = 'nothing'
   return list
 }
