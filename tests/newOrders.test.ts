@@ -239,7 +239,7 @@ test('a half-written order waits for its writer, with its products', async () =>
   expect([valueOf('卖方公司'), valueOf('币种')]).toEqual(['2000', '欧元']) // lost lists change nothing
   await tap('下一步')
   await tap('确定（1）')
-  await expect.poll(() => fields('产品数量')[0]?.value).toBe('12')
+  await expect.poll(() => fields('产品数量')[0]?.value).toBe('12000')
   // The next order begins with the product as it is offered.
   const known = JSON.parse(getLocVal('ProductCheckHistory'))
   expect(known).toMatchObject([{ pMark: 'PP T20', unitName: '公吨', num: '' }])

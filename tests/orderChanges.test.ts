@@ -1,6 +1,7 @@
 // What becomes of an order between the member who sells and the one who approves.
 import { expect, test } from 'vitest'
 import { closeAllBut } from '@/platform/windows'
+import { orderAmount } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import { decide as decideFor } from '../server/business/orderApprovals'
 import { addressesOf, choose, fields, own, tapRow, valueOf } from './orderForm'
@@ -101,6 +102,18 @@ test('a draft whose codes come as numbers has one address, and a product without
     deliveryModeKey: '2',
     salesForm: { deliveryAddressStr },
   })
+})
+
+test('the same goods come to the same in another unit, whose code goes with its name', async () => {
+  startAt(52_027)
+  const order = orderOf(52_027)
+  const amount = orderAmount(order)
+  await tap('编辑订单')
+  await tap('千克')
+  await tap('保存')
+  await onTop('OrderDetail')
+  expect(order.items.at(-1)).toMatchObject({ unitName: '千克', unitCode: 'U02' })
+  expect(orderAmount(order)).toBe(amount)
 })
 
 test('a currency that nobody is offered for leaves everybody who approves', async () => {

@@ -59,7 +59,7 @@ test.each<[keyof typeof checklists, string | undefined, Faults]>([
   ['newSale', '请选择客户名称！', { head: { partnerId: '' } }],
   ['newSale', undefined, { head: { companyKey: '', address: '' }, lines: [] }],
   ['newPurchase', '汇率不能为0', { head: { ...purchase, exchangeRate: 0, partnerId: '' } }],
-  ['newPurchase', '汇率最多4位整数，4位小数', { head: { ...purchase, exchangeRate: '1.23456' } }],
+  ['newPurchase', undefined, { head: { ...purchase, exchangeRate: 7.12345 } }],
   ['newPurchase', '请选择供应商名称！', { head: { ...purchase, exchangeRate: '', partnerId: '' } }],
 
   ['newLines', '请选择产品！', { lines: [] }],

@@ -23,6 +23,7 @@ export const lineOf = (product: OfferedProduct): OrderLine => ({
   num: '',
   unitName: product.unitName,
   unitCode: product.unitCode,
+  units: product.units,
   standardUnit: product.standarUnit,
   goodsSn: product.sn,
   productCategory: product.categoryName,
