@@ -175,7 +175,7 @@ test('a purchase order takes the usual address of its supplier, and has a rate',
   await choose('供应商名称', first.fullName)
   await expect.poll(() => valueOf('交提货地址')).toContain(usual.locations)
   await choose('商务人员', '韩冰')
-  await choose('币种', '日元') // has no rate
+  await choose('币种', '日元')
   await tap('下一步')
   await tapRow('ABS T20')
   await tap('确定（1）')
@@ -198,7 +198,7 @@ test('a purchase order takes the usual address of its supplier, and has a rate',
     type: 1,
     credited: 0,
     businessId: 1202,
-    exchangeRate: 0,
+    exchangeRate: '0.048',
     purchaseForm: {
       supplierId: first.id,
       takeDeliveryAddress: `上海市上海市浦东新区${usual.locations}`,

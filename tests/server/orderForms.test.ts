@@ -75,6 +75,12 @@ test('a change leaves each product its profit centre, and what was delivered of 
   expect(await delivered()).toEqual([{ ...before, price: 13_392 }])
 })
 
+test('an order whose form could not read the rates has the one of its currency', async () => {
+  const sent = { ...formOf(orderOf(52_023)), currencyKey: '5', exchangeRate: '' }
+  const { data: id } = await ask<number>('engineering', 'POST engineerOrder/save', sent)
+  expect(orderOf(id).exchangeRate).toBe(0.048)
+})
+
 test('what each company pays for car material follows its unit', async () => {
   const { id: ownerId } = memberOf('car')
   const order = server.world.carOrders.find(
