@@ -653,8 +653,9 @@ test('car material is ordered from a price list, and needs no supplier', async (
   await onTop('OrderDetails')
   await tap('保存并提交')
   await see('第1个产品的数量必须大于0！')
-  expect(marked()).toEqual(['产品数量'])
+  expect(marked()).toEqual(['产品数量', '销售单价'])
   await type('产品数量', '1')
+  await type('销售单价', '23600')
   await tap('保存并提交')
   await see('请选择卖方公司！') // which its head lacks
   await tap('保存')
