@@ -619,6 +619,31 @@ test('an order that is there already gets further products from its own price li
   expect(JSON.parse(getLocVal('ProductCheckHistory'))).toHaveLength(1)
 })
 
+test('a product that was ordered before is taken as it is offered now', async () => {
+  const before = { costPrice: 1, salePrice: 1, unitName: '桶', supplierName: '旧供应商' }
+  const ProductCheckHistory = [
+    { ...before, productId: 4001, pMark: 'PP T20' },
+    { ...before, productId: 1, pMark: 'PP T10' },
+  ]
+  write(sale, { ProductCheckHistory })
+  await choose('客户名称', own('customers')[0].fullName)
+  await choose('币种', '人民币')
+  await tap('下一步')
+  await tap('PP T10')
+  await see('PP T10已不在可选的产品中，请另选')
+  await type('请输入关键字', 'ABS')
+  await tap('搜索')
+  await gone('聚丙烯')
+  await tap('PP T20')
+  await tap('确定（1）')
+  await type('产品数量', '1')
+  await tap('保存')
+  const { id, fullName } = server.world.suppliers[0]
+  expect((await sent('POST engineerOrder/save')).items).toMatchObject([
+    { costPrice: 8920, salePrice: 8920, unitName: '公吨', supplierId: id, supplierName: fullName },
+  ])
+})
+
 /** Begins an order of car material, up to its price list. */
 async function orderForCars() {
   const head = { partnerId: 2001, partnerName: '上海恒泰汽车零部件有限公司' }

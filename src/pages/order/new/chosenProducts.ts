@@ -7,8 +7,13 @@ import { isYuan } from '../currency'
 import { withLatest } from '../pickers/lastChoices'
 
 /** The products of the order's price list; an order without one takes any that is in use. */
-export function offeredProducts(priceListId: string, keyWord: string, pageNum: number): Call {
-  const query = { pageSize: 10, pageNum, keyWord }
+export function offeredProducts(
+  priceListId: string,
+  keyWord: string,
+  pageNum: number,
+  pageSize = 10,
+): Call {
+  const query = { pageSize, pageNum, keyWord }
   const hasPriceList = !['', '0', 'null'].includes(priceListId)
   if (!hasPriceList) return ['POST', 'product/selectUsedProducts', query]
   return ['POST', 'product/selectProducts', { ...query, priceListId }]
