@@ -31,7 +31,7 @@ export const deliveryRoutes: Routes = (api, world) => {
         const unitName = item.unitName ?? qUnitName
         return {
           materialCode: item.pMark,
-          price: amountOf(item[orderKind(order).price], ratio(unitName, qUnitName)),
+          price: amountOf(item[orderKind(order).price], ratio(unitName, qUnitName), 7),
           currency: currencyOf(order.currencyKey).unit,
           productCount: amountOf(item.num, ratio(qUnitName, unitName), 7),
           quantity: sumOf(notes.map(({ sDQuantity }) => sDQuantity)),

@@ -2,6 +2,7 @@
 import { blank, firstProblem } from '@/parts/form/forms'
 import type { ChanceItem } from '@/records/chance'
 import { amountOf, sumOf } from '@/records/money'
+import { priceIn, quantityIn } from '@/records/units'
 import { isTooLarge, isTooLong, tooLarge, tooLong, type Figure } from './figures'
 
 /** A product is priced with a new opportunity or for one that is there, in a copy, or once it is stored. */
@@ -68,6 +69,17 @@ export function lineProblems(
 /** New car material is sold by its first product; the others only stand beside it. */
 export const standsBeside = (line: ChanceItem, index: number, use: LineUse) =>
   use === 'new' && index > 0 && isForCar(line)
+
+/** The same goods in another unit than the one that had this code. */
+export function changeUnit(line: ChanceItem, former: string) {
+  const nameOf = (unit: string) => line.units.find(({ code }) => code === unit)?.name ?? ''
+  const [unit, before] = [line.productUnitCode, former].map(nameOf)
+  Object.assign(line, {
+    quantity: quantityIn(unit, line.quantity, before),
+    salePrice: priceIn(unit, line.salePrice, before),
+    costPrice: priceIn(unit, line.costPrice, before),
+  })
+}
 
 const trimmed = (typed: number | string) => (typeof typed === 'string' ? typed.trim() : typed)
 

@@ -1,5 +1,5 @@
 // What is read of an order for car material: as it is, and as somebody wants it.
-import { formatMoney } from '@/core/format'
+import { formatMoney, formatPrice } from '@/core/format'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
 import { blank } from '@/parts/form/forms'
 import { amountOf } from '@/records/money'
@@ -42,7 +42,7 @@ function purchaseRows(order: OrderRecord, item: OrderItem) {
   ].slice(isForeign ? 0 : 1)
   return {
     prices: companies.flatMap(({ name, price, currency }): (DetailRow | false)[] => [
-      [`${name}采购单价：`, formatMoney(price)],
+      [`${name}采购单价：`, formatPrice(price)],
       isForeign && ['币种：', currency],
     ]),
     amounts: companies.map(({ name, price, currency }): DetailRow => [
@@ -135,7 +135,7 @@ export const carOrder = (order: OrderRecord) =>
       ['ETA:', dayOf(order.eta)],
     ],
     reason: isSale(order) && ['预订单号：', order.preOrderNo],
-    cost: item => ['成本价格（元）：', formatMoney(item.costPrice ?? 0)],
+    cost: item => ['成本价格（元）：', formatPrice(item.costPrice ?? 0)],
   })
 
 export const carChange = (application: OrderModification): DetailSection[] => [
