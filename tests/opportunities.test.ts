@@ -247,6 +247,14 @@ describe('the detail', () => {
       true,
       true,
     ],
+    [
+      'the leader of both lines who owns one for cars',
+      { account: 'manager' },
+      [...always, '转移给其他人', '删除该销售机会'],
+      [...facets, '预订单'],
+      true,
+      true,
+    ],
     ['an editor', { role: 'EDITOR' }, always, facets, true, true],
     [
       'an editor of a lost one',
