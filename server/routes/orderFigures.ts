@@ -7,11 +7,11 @@ import type {
 } from '../../src/records/figures.ts'
 import { amountOf, sumOf } from '../../src/records/money.ts'
 import { isSale, orderAmount, type OrderItem } from '../../src/records/order.ts'
+import { ratio } from '../../src/records/units.ts'
 import { need } from '../business/access.ts'
 import { currencyOf } from '../business/codes.ts'
 import { barQuery, countedOrders } from '../business/countedOrders.ts'
 import { along } from '../business/timeline.ts'
-import { ratio } from '../business/units.ts'
 import { body, find, ok, type Routes } from '../http.ts'
 import type { Order } from '../kept.ts'
 
