@@ -4,8 +4,10 @@ import type { ChanceItem } from '@/records/chance'
 import { amountOf, sumOf } from '@/records/money'
 import { isTooLarge, isTooLong, tooLarge, tooLong, type Figure } from './figures'
 
-/** A product is priced with a new opportunity or for one that is there, in a copy, or once it is stored. */
-export type LineUse = 'new' | 'copy' | 'stored'
+/**
+ * A product is priced with a new opportunity, for one that has a product already, in a copy, or once it is stored.
+ */
+export type LineUse = 'new' | 'added' | 'copy' | 'stored'
 
 const price = { field: 'salePrice', name: '销售单价', decimals: 3 } as const
 const quantity = { field: 'quantity', name: '数量', decimals: 4 } as const
@@ -61,13 +63,13 @@ export function lineProblems(
   use: LineUse,
 ): { salePrice?: string; quantity?: string } {
   if (!isForCar(line)) return usualProblems(line, use === 'copy')
-  if (index > 0) return {}
+  if (index > 0 || use === 'added') return {}
   return use === 'stored' ? storedCarProblems(line) : usualProblems(line, true)
 }
 
-/** New car material is sold by its first product; the others only stand beside it. */
+/** New car material is sold by its first product; the others only stand beside it, also those that come later. */
 export const standsBeside = (line: ChanceItem, index: number, use: LineUse) =>
-  use === 'new' && index > 0 && isForCar(line)
+  isForCar(line) && (use === 'added' || (use === 'new' && index > 0))
 
 const trimmed = (typed: number | string) => (typeof typed === 'string' ? typed.trim() : typed)
 
