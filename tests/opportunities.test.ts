@@ -502,12 +502,17 @@ describe('its stages', () => {
   it('end with a loss, which leads back to the list', async () => {
     await openStages(40_001, 'car')
     await tap('失去项目')
-    server.nextCall('chance/chanceClose', { status: 1, message: '请先处理未完成的订单' })
+    await type('输单描述', '报价偏高')
+    const refused = { status: 1, message: '请先处理未完成的订单', delay: 50 }
+    server.nextCall('chance/chanceClose', refused)
     await tap('保存')
     await see('将无法恢复和编辑')
     await tap('确定')
+    await sent('POST chance/chanceClose')
+    back()
     await see('请先处理未完成的订单')
-    const loss = { id: '40001', closeDesc: '', closeStage: '1', serviceTypeCode: '1' }
+    await onTop('OutputOrder') // what has been typed comes back
+    const loss = { id: '40001', closeDesc: '报价偏高', closeStage: '1', serviceTypeCode: '1' }
     expect(await sent('POST chance/chanceClose')).toEqual({ ...loss, closeReson: '1' })
     await tap('客户关系原因')
     await tap('保存')
