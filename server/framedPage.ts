@@ -19,7 +19,7 @@ export function allowFrame(c: Context) {
   c.header('X-Frame-Options', 'SAMEORIGIN')
   c.header(
     'Content-Security-Policy',
-    `sandbox allow-scripts; default-src 'none'; script-src ${origin}; connect-src ${origin}; img-src ${origin}; style-src 'unsafe-inline'; frame-ancestors 'self'`,
+    `sandbox allow-scripts; default-src 'none'; script-src ${origin} 'wasm-unsafe-eval'; connect-src ${origin}; img-src ${origin}; style-src 'unsafe-inline'; frame-ancestors 'self'`,
   )
 }
 

@@ -8,7 +8,7 @@ import type { World } from './world.ts'
 
 /** Called before there is a session, with one that has ended, by a picture or a frame, or of the map service. */
 const sessionFree =
-  /^\/(Pkg\/GetNewVersion|member\/ldap\/(getKey|login)|(files|preview|waybill)\/[^/]+|map\/.+)$/
+  /^\/(Pkg\/GetNewVersion|member\/ldap\/(getKey|login)|(files|waybill)\/[^/]+|(preview|map)\/.+)$/
 
 /** Addresses may start with /web, and some callers double a slash. */
 const getPath = (request: Request) =>

@@ -89,7 +89,7 @@ describe('the filter', () => {
     await tap('确定')
     const today = formatDateTime(new Date(), true)
     expect(await asked(3)).toEqual({ ...all, timeType: '0', beginDate: today })
-    expect(blue()).toEqual([])
+    expect(blue()).toEqual(['创建日期'])
 
     const nextYear = new Date().getFullYear() + 1
     await tap('创建日期')

@@ -55,7 +55,7 @@ test('one 确定 applies what the sections hold, and the scope and the pools kee
   await tap('清除条件')
   await tap('确定')
   expect(await asked(6)).toEqual({ ...nothing, ptype: '4', custTypeArray: [1], poolIds: [502] })
-  expect(blue()).toEqual(['客户类型'])
+  expect(blue()).toEqual(['客户类型', '筛选'])
 
   await tap('搜索')
   expect(received('CustomerListFiltrate')).toEqual({ ptype: '4' })

@@ -144,7 +144,7 @@ test('there are figures when the departments are refused, and another try when t
   server.nextCall('member/dept/select/all/order', { status: 1, message: '服务器繁忙' })
   await see('销售数量')
   await openTab('所属部门')
-  await see('暂无相关数据')
+  expect(front().querySelector('.nothing')!.textContent).toBe('服务器繁忙')
 })
 
 test('five classes stand there until all are asked for', async () => {

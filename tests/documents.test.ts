@@ -55,8 +55,9 @@ describe('the files of a record', () => {
     await see('购销合同.pdf')
     expect([buttons('添加文件'), buttons('删除')]).toEqual([0, 0])
     await tap('购销合同.pdf')
-    await element('iframe')
-    expect(buttons('更多')).toBe(0)
+    await tap('更多')
+    await see('下载')
+    await gone('删除')
   })
 
   const largest = 5 * 1024 * 1024
@@ -138,7 +139,16 @@ describe('a file', () => {
     await see('该文件不存在')
   })
 
+  it('that is shown without its name is saved with its ending', async () => {
+    openFile({ url: 'http://server/web/files/a.docx', name: '文档详情' })
+    server.nextCall('files/a.docx', { status: 0 })
+    await tap('更多')
+    await tap('下载')
+    await see('下载成功，下载路径：文档详情.docx')
+  })
+
   it('is saved under the last part of its name, as long as it is there', async () => {
+    vi.mocked(saveFile).mockClear()
     openList()
     const file = server.world.files.find(({ name }) => name === '报价说明.docx')!
     file.name = '下半年/报价.docx'

@@ -149,6 +149,17 @@ test('a reminder opens its customers, which the salesmen and the types narrow', 
   expect(await sent(list, 3)).toMatchObject({ customerOwnerIds: [], customerTypes: [] })
 })
 
+test('a reminder lists all the customers that it counts', async () => {
+  start('Home', 'CommonUnopen', {}, 'manager')
+  const { id, customers } = server.world.inboxes.get(1003)!.reminders[0]
+  const known = server.world.customers.filter(({ pooled }) => !pooled).slice(0, 12)
+  customers!.splice(0, Infinity, ...known.map(customer => customer.id))
+  setLocVal('FollowedCustomerId', id)
+  open('FollowedCustomerList', 'News/FollowedCustomerList')
+  await tap('拖动加载')
+  await see(known[11].fullName)
+})
+
 test('a pending item is agreed to on a sheet of its own', async () => {
   start('backlogList', 'News/backlogList', { openBacklogListType: '102' }, 'manager')
   const items = server.world.inboxes.get(1003)!.pending.filter(({ category }) => category === '102')

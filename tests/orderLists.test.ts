@@ -469,6 +469,7 @@ test('the orders behind a counter of a work report are those that it has counted
     sapChoice: '0',
     currencyIds: [],
   })
+  expect(front().querySelector('header .holds')!.textContent.trim()).toBe('筛选')
   // Car material among them opens as such, whatever list was used last.
   await see('QC')
   const row = () =>

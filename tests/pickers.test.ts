@@ -48,14 +48,12 @@ test('known lists are shown without asking, and a pool stands by its name', asyn
   await expect.poll(() => answer).toHaveBeenCalledWith({ code: '502', desc: '工程材料公海' })
 })
 
-test('the no-data block tells of a refused dictionary, not of an empty one', async () => {
-  choose({ Title: '客户类别', Code: 'unknown' })
-  await see('暂无相关数据')
+test('an empty list says so, whoever has it', async () => {
   choose({ Title: '客户类别', Code: 'nature' })
   server.nextCall('dict/list/cn/nature', { status: 0, data: [] })
-  await sent('GET dict/list/cn/nature')
-  await gone('数据加载中')
-  expect(front().textContent).not.toContain('暂无相关数据')
+  await see('暂无相关数据')
+  choose({ Title: '选择商务人员', Code: '', obj: [] })
+  await see('暂无相关数据')
 })
 
 test('a code table is narrowed by what is typed, as plain text', async () => {

@@ -1,7 +1,15 @@
 // Draws the pages of a PDF in its preview, where the browser's own viewer is not allowed to run.
-import { getDocument } from './pdf.js'
+import { getDocument } from './legacy/build/pdf.min.mjs'
+import './legacy/build/pdf.worker.min.mjs' // a preview may start no worker of its own
 
 const place = document.querySelector('main')
+const folder = name => new URL(`${name}/`, import.meta.url).href
+
+function noteOf(text) {
+  const note = document.createElement('p')
+  note.textContent = `${text}，请下载后查看`
+  return note
+}
 
 async function draw(page) {
   const { width } = page.getViewport({ scale: 1 })
@@ -14,11 +22,22 @@ async function draw(page) {
   await page.render({ canvas, viewport }).promise
 }
 
+/** The library leaves out what it can't read: in place of a picture it has nothing then, in place of a font the reason. */
+const lacksParts = ({ objs, commonObjs }) =>
+  [...objs, ...commonObjs].some(([, part]) => !part || typeof part === 'string')
+
 try {
-  const pdf = await getDocument({ url: place.dataset.pdf }).promise
-  for (let number = 1; number <= pdf.numPages; number++) await draw(await pdf.getPage(number))
+  const pdf = await getDocument({
+    url: place.dataset.pdf,
+    cMapUrl: folder('cmaps'),
+    wasmUrl: folder('wasm'),
+  }).promise
+  for (let number = 1; number <= pdf.numPages; number++) {
+    const page = await pdf.getPage(number)
+    await draw(page)
+    const isTold = place.querySelector('p')
+    if (!isTold && lacksParts(page)) place.prepend(noteOf('部分内容无法显示'))
+  }
 } catch {
-  const note = document.createElement('p')
-  note.textContent = '该文件无法预览'
-  place.replaceChildren(note)
+  place.replaceChildren(noteOf('该文件无法预览'))
 }

@@ -1,7 +1,9 @@
 // Shows a stored file as a page of its own: a text, a picture or a PDF. The app's header tells its name.
+import { serveStatic } from '@hono/node-server/serve-static'
+import { cors } from 'hono/cors'
 import { html } from 'hono/html'
-import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
+import { dirname } from 'node:path'
 import { fileHost } from '../business/files.ts'
 import { allowFrame, framedPage } from '../framedPage.ts'
 import { body, ok, refuse, type Routes } from '../http.ts'
@@ -27,17 +29,15 @@ function contentOf({ path, data }: StoredFile, address: string) {
       return html`<img src="${address}" alt="" />`
     case 'pdf':
       return html`<main data-pdf="${address}"></main>
-        <script type="module" src="pages.js"></script>`
+        <script type="module" src="scripts/pages.js"></script>`
     default:
-      return html`<p>这种格式的文件没有预览</p>`
+      return html`<p>这种格式的文件没有预览，请下载后查看</p>`
   }
 }
 
-/** What the page of a PDF runs, by the names that it loads. */
-const scripts = {
-  'pages.js': `${import.meta.dirname}/../preview/pages.js`,
-  'pdf.js': createRequire(import.meta.url).resolve('unpdf/pdfjs'),
-}
+const pages = `${import.meta.dirname}/../preview/pages.js`
+/** The library that draws a PDF, with its character maps, fonts and decoders. */
+const library = dirname(createRequire(import.meta.url).resolve('pdfjs-dist/package.json'))
 
 export const previewRoutes: Routes = (api, world) => {
   api.post('/Attach/docsview', async c => {
@@ -47,15 +47,13 @@ export const previewRoutes: Routes = (api, world) => {
     return ok(c, fileHost(c) + file.path.replace('/files/', '/preview/'))
   })
 
-  for (const [name, source] of Object.entries(scripts)) {
-    api.get(`/preview/${name}`, c =>
-      c.body(readFileSync(source), 200, {
-        'Content-Type': 'text/javascript',
-        // A preview is a stranger to this address.
-        'Access-Control-Allow-Origin': '*',
-      }),
-    )
-  }
+  const scripts = '/preview/scripts'
+  api.use(`${scripts}/*`, cors()) // a preview is a stranger to this address
+  api.get(`${scripts}/pages.js`, serveStatic({ path: pages }))
+  api.get(
+    `${scripts}/*`,
+    serveStatic({ root: library, rewriteRequestPath: path => path.slice(scripts.length) }),
+  )
 
   api.get('/preview/:name', c => {
     const path = `/files/${c.req.param('name')}`

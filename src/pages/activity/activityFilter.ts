@@ -33,9 +33,6 @@ export const types: Chip<number>[] = [
   { id: 3, text: '拜访签到' },
 ]
 
-export const problemOf = ({ time: { beginDate, endDate } }: ActivityFilter) =>
-  beginDate && endDate && beginDate > endDate ? '结束时间需大于开始时间' : undefined
-
 const idsOf = (chips: Chip[]) => chips.map(({ id }) => id)
 
 /** The filter as the server takes it. */

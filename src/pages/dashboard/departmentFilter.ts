@@ -64,7 +64,7 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
   /** The panel that is open. */
   const shown = ref<Name>()
 
-  const { departments, isReady, isLost, begin } = useDepartments(([first]) => {
+  const { departments, whyNone, isReady, isLost, begin } = useDepartments(([first]) => {
     if (first && dept.start === undefined) {
       applied.dept = { marked: [first], sent: dept.sentOf(first) }
       marked.dept = applied.dept
@@ -94,6 +94,7 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
     tabs,
     kinds,
     departments,
+    whyNone,
     sentOf: dept.sentOf,
     applied,
     marked,

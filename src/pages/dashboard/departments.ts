@@ -42,7 +42,7 @@ export const inside = (dept?: DeptNode | null) => (dept?.children ?? []).filter(
  * are figures all the same.
  */
 export function useDepartments(arrived: (departments: DeptNode[]) => void) {
-  const { record, lost, load } = useLoaded<DeptNode | null, DeptNode[]>(
+  const { record, problem, lost, load } = useLoaded<DeptNode | null, DeptNode[]>(
     () => ['GET', path`member/dept/select/all/order/app/json/${me().deptId}`],
     { begin: inside },
   )
@@ -54,5 +54,5 @@ export function useDepartments(arrived: (departments: DeptNode[]) => void) {
     isReady.value = true
     arrived(departments.value)
   }
-  return { departments, isReady, isLost: lost, begin }
+  return { departments, whyNone: problem, isReady, isLost: lost, begin }
 }

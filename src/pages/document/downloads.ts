@@ -6,9 +6,12 @@ import { downloadFile as fetchFile, saveFile } from '@/platform/transfers'
 const showProgress = (size: number, percent: number) =>
   openToast(`文件大小:${size}字节,下载进度:${percent}%`)
 
+const endingOf = (name: string) => /\.\w+$/.exec(name)?.[0] ?? ''
+
 /** Saves an attachment among the phone's own downloads, whose folder a browser doesn't tell. Only the last part of its name counts. */
 export async function downloadFile(url: string, fileName: string) {
-  const name = fileName.split(/[\\/]/).at(-1) || 'file'
+  const title = fileName.split(/[\\/]/).at(-1) || 'file'
+  const name = endingOf(title) ? title : title + endingOf(url) // a phone opens a file by its ending
   try {
     const address = webAddress(url)
     if (!address) throw new Error('address')

@@ -14,6 +14,10 @@ export interface TimeCondition {
   endDate: string
 }
 export const anyTime: TimeCondition = { beginDate: '', timeType: '', endDate: '' }
+/** What is wrong with dates of the user's own choice; other conditions have none. */
+export const datesProblem = ({ beginDate = '', endDate = '' }: Partial<TimeCondition>) =>
+  endDate && endDate < beginDate ? '结束时间需大于开始时间' : undefined
+
 export const periods: Chip<string>[] = [
   { id: '1', text: '本周' },
   { id: '2', text: '本月' },

@@ -32,10 +32,6 @@ export interface PagedListOptions<Row, Data> {
    */
   failed?: 'retry' | 'prompt'
   failedText?: string
-  /** A refusal is told in the server's words; that of a new question may count as an empty list instead. */
-  refused?: 'prompt' | 'empty'
-  /** An empty list stays blank: the no-data block tells of a refusal. */
-  blank?: boolean
   loading?: string
 }
 
@@ -53,7 +49,7 @@ export function usePagedList<Row, Data = Row[]>(
   const { size = Infinity, loading = msg_LoadPage } = options
   const { emptyText = '暂无相关数据', endText = emptyText, scope } = options
   const nothingFound = scope ? `在“${scope}”中没有找到相关数据` : emptyText
-  const { failed = 'retry', failedText = noNetwork, refused = 'prompt', blank = false } = options
+  const { failed = 'retry', failedText = noNetwork } = options
   const { rows: rowsOf = reply => reply.data as Row[], arrived } = options
   const { key = row => (row as { id?: RowKey }).id } = options
   const { loadingMsg, noticeMsg, plainMsg } = usePage()
@@ -134,22 +130,21 @@ export function usePagedList<Row, Data = Row[]>(
     if (boxed) loadingMsg.HideMsg()
 
     const isLost = replies.includes(undefined)
-    const refusedOne = replies.find(reply => reply && !succeeded(reply))
-    const isRefused = refusedOne && (refused === 'prompt' || refreshes || from > 1)
-    if (refreshes && (isLost || isRefused)) keepRows()
+    const refused = replies.find(reply => reply && !succeeded(reply))
+    if (refreshes && (isLost || refused)) keepRows()
     if (isLost) {
       tellLoss(from, refreshes)
       return false
     }
-    if (isRefused) {
-      tellRefusal(refusedOne)
+    if (refused) {
+      tellRefusal(refused)
       return true
     }
 
-    const found = replies.map(reply => (reply && succeeded(reply) && rowsOf(reply)) || [])
+    const found = replies.map(reply => (reply && rowsOf(reply)) || [])
     const isEmpty = from > 1 && !found[0].length
-    if (!refusedOne) next = to + 1
-    if (!refusedOne && !isEmpty) {
+    next = to + 1
+    if (!isEmpty) {
       state.page = to
       replies.forEach((reply, i) => reply && arrived?.(reply, pages[i]))
     }
@@ -157,7 +152,7 @@ export function usePagedList<Row, Data = Row[]>(
     state.more = found.at(-1)!.length >= size
     state.complete = !state.more
     state.text = replies[0] ? nothingFound : emptyText // nobody may have been asked
-    state.shows = rows.value.length || (blank && !refusedOne) ? 'rows' : 'nothing'
+    state.shows = rows.value.length ? 'rows' : 'nothing'
     if (isEmpty && !ahead) plainMsg.ShowPromptMsg(endText)
     return true
   }
@@ -223,5 +218,6 @@ export function useWindowList<Row, Data = Row[]>(
 export function useFixedList<Row>(known: Row[]): PagedRows<Row> {
   const list = usePagedList<Row>(() => undefined)
   list.rows.value = known
+  if (!known.length) list.state.shows = 'nothing'
   return list
 }

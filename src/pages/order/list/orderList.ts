@@ -48,7 +48,6 @@ export function useOrderList<Row>(
 
   const orders = useWindowList<Row>(page => ['POST', path`${kind}/list/${page}/10`, listed()], {
     size: 10,
-    refused: 'empty',
     failed: 'prompt',
     // The figures cover every order, so the rows don't wait for them.
     arrived(_, page) {
