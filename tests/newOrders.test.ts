@@ -175,7 +175,7 @@ test('a purchase order takes the usual address of its supplier, and has a rate',
   await choose('供应商名称', first.fullName)
   await expect.poll(() => valueOf('交提货地址')).toContain(usual.locations)
   await choose('商务人员', '韩冰')
-  await choose('币种', '日元') // has no rate
+  await choose('币种', '日元')
   await tap('下一步')
   await tapRow('ABS T20')
   await tap('确定（1）')
@@ -198,7 +198,7 @@ test('a purchase order takes the usual address of its supplier, and has a rate',
     type: 1,
     credited: 0,
     businessId: 1202,
-    exchangeRate: 0,
+    exchangeRate: '0.048',
     purchaseForm: {
       supplierId: first.id,
       takeDeliveryAddress: `上海市上海市浦东新区${usual.locations}`,
@@ -239,7 +239,7 @@ test('a half-written order waits for its writer, with its products', async () =>
   expect([valueOf('卖方公司'), valueOf('币种')]).toEqual(['2000', '欧元']) // lost lists change nothing
   await tap('下一步')
   await tap('确定（1）')
-  await expect.poll(() => fields('产品数量')[0]?.value).toBe('12')
+  await expect.poll(() => fields('产品数量')[0]?.value).toBe('12000')
   // The next order begins with the product as it is offered.
   const known = JSON.parse(getLocVal('ProductCheckHistory'))
   expect(known).toMatchObject([{ pMark: 'PP T20', unitName: '公吨', num: '' }])
@@ -653,8 +653,9 @@ test('car material is ordered from a price list, and needs no supplier', async (
   await onTop('OrderDetails')
   await tap('保存并提交')
   await see('第1个产品的数量必须大于0！')
-  expect(marked()).toEqual(['产品数量'])
+  expect(marked()).toEqual(['产品数量', '销售单价'])
   await type('产品数量', '1')
+  await type('销售单价', '23600')
   await tap('保存并提交')
   await see('请选择卖方公司！') // which its head lacks
   await tap('保存')

@@ -404,13 +404,14 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
   start('Home', 'CommonUnopen')
   const chance = chanceWith(3)
   const [first] = chance.items
+  const { costPrice } = first
   openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
   await tap(first.productName)
   await tap('编辑')
   await type('销售单价（元）', '1')
   await tap('保存')
   await see('销售单价必须大于等于成本价格！')
-  await type('销售单价（元）', String(first.costPrice * 2))
+  await type('销售单价（元）', String(costPrice * 2))
   await type('数量', '1,000,000.5')
   await see('数量输入过大，请重新输入！') // as the field is left
   await type('备注', '首批')
@@ -429,11 +430,12 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
         chanceId: String(chance.id),
         discount: 2,
         productUnitCode: 'U02',
-        saleAmount: amountOf(first.costPrice, 1).toFixed(3),
+        saleAmount: costPrice.toFixed(3),
       },
     ],
   })
-  await see('0.5千克')
+  await see('500千克')
+  expect(first.costPrice).toBe(costPrice / 1000)
   await tap('删除')
   await tap('确定')
   await expect.poll(() => chance.items).toHaveLength(2)

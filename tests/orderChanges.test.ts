@@ -1,6 +1,7 @@
 // What becomes of an order between the member who sells and the one who approves.
 import { expect, test } from 'vitest'
 import { closeAllBut } from '@/platform/windows'
+import { orderAmount } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import { decide as decideFor } from '../server/business/orderApprovals'
 import { addressesOf, choose, fields, own, tapRow, valueOf } from './orderForm'
@@ -103,17 +104,52 @@ test('a draft whose codes come as numbers has one address, and a product without
   })
 })
 
+test('the same goods come to the same in another unit, whose code goes with its name', async () => {
+  startAt(52_027)
+  const order = orderOf(52_027)
+  const amount = orderAmount(order)
+  await tap('编辑订单')
+  await tap('千克')
+  await tap('保存')
+  await onTop('OrderDetail')
+  expect(order.items.at(-1)).toMatchObject({ unitName: '千克', unitCode: 'U02' })
+  expect(orderAmount(order)).toBe(amount)
+})
+
 test('a currency that nobody is offered for leaves everybody who approves', async () => {
   startAt(52_027)
   await tap('编辑订单')
   await choose('CRM利润中心', '赵敏')
   server.nextCall('supplyAuditor/getAuditor', { status: 0, data: [] })
   await choose('币种', '美元')
+  await tap('确定')
   await sent('POST supplyAuditor/getAuditor', 2)
   await see('销售单价（美元）')
   await tap('保存')
   const { items } = await sent('PUT engineerOrder/update')
   expect(items.map(({ auditer }: OrderLine) => auditer)).toEqual(['1003', null, '1004'])
+})
+
+test('prices in yuan never become dollars: they are asked for anew', async () => {
+  startAt(52_027)
+  await tap('编辑订单')
+  const company = '华东材料贸易（香港）有限公司' // which trades in dollars
+  await choose('卖方公司', company)
+  await see('改用美元后，3个产品的单价需要重新填写，是否继续？')
+  await tap('取消')
+  expect([valueOf('卖方公司'), valueOf('币种')]).toEqual(['华东材料贸易有限公司', '人民币'])
+  await choose('卖方公司', company)
+  await tap('确定')
+  await choose('贸易条件', 'CIF 成本加保险费加运费')
+  await tap('保存并提交')
+  await see('第1个产品的销售单价不能为空')
+  await tap('添加产品')
+  await tapRow('PA66 T20')
+  await tap('确定（1）')
+  await see('产品（4）')
+  await tap('保存')
+  const { items } = await sent('PUT engineerOrder/update')
+  expect(items.map(({ salePrice }: OrderLine) => salePrice)).toEqual(['', '', '', ''])
 })
 
 test('what is chosen again changes neither the agreed rate nor who approves', async () => {
@@ -139,6 +175,7 @@ test('whoever approves for a company counts no more once another one is chosen',
   })
   server.nextCall('supplyAuditor/getAuditor', { status: 0, data: offered, delay: 500 })
   await choose('卖方公司', '华东材料贸易（香港）有限公司')
+  await tap('确定')
   await choose('卖方公司', '华东材料贸易（新加坡）有限公司') // of the same currency
   await sent('POST supplyAuditor/getAuditor', 3)
   await new Promise(later => setTimeout(later, 600))
@@ -174,7 +211,9 @@ test('an order is submitted, refused and seen by both', async () => {
   await see('第1个产品的数量必须大于0！')
   await type('产品数量', '3')
   await choose('币种', '美元')
-  await see('销售单价（美元）')
+  await tap('确定')
+  await type('销售单价（美元）', '1800')
+  await type('销售单价（美元）', '1700', 1)
   const free = server.world.suppliers.find(({ id }) => id % 4 === 3)!
   await choose('供应商', free.fullName)
   await gone('CRM利润中心')

@@ -6,7 +6,7 @@ import { find, refuseForm } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { codeName } from './codes.ts'
-import { priceListInUse } from './priceLists.ts'
+import { costIn, priceListInUse } from './priceLists.ts'
 import type { SentOpportunityLine } from './sentOpportunity.ts'
 
 const isFigure = (value: unknown) => Number.isFinite(Number(value)) && Number(value) >= 0
@@ -27,7 +27,7 @@ function costOf(world: World, me: Staff, line: SentOpportunityLine, origin: Item
     ({ productName, locations }) =>
       productName === line.productName && locations === line.locations,
   )
-  return priced?.costPrice ?? costPrice
+  return priced ? costIn(unitOf(line).productUnitName, priced) : costPrice
 }
 
 type TypedLine = SentOpportunityLine & { type: number | string }

@@ -1,4 +1,6 @@
 // Whose prices a member sees.
+import type { PriceListLine } from '../../src/records/catalog.ts'
+import { priceIn } from '../../src/records/units.ts'
 import { find, refuse } from '../http.ts'
 import type { PriceList, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -24,3 +26,7 @@ export function priceListInUse(world: World, me: Staff, id: unknown, missing?: s
   if (priceList.useFlagStr !== inUse) refuse(`${priceList.name}已停用，请选择其他价格表`)
   return priceList
 }
+
+/** What a product costs in this unit. Lists price what is weighed by the ton. */
+export const costIn = (unit: string, { costPrice }: PriceListLine) =>
+  priceIn(unit, costPrice, '公吨')

@@ -1,6 +1,7 @@
 // The products that a sales opportunity is about.
 import { isForCars, type StoredChanceItem } from '../../src/records/chance.ts'
 import { foundBy } from '../../src/records/search.ts'
+import { priceIn } from '../../src/records/units.ts'
 import { recordSeenBy, recordSharedBy } from '../business/access.ts'
 import { mayChange, refuseClosed, touch } from '../business/opportunities.ts'
 import { figures, itemsOf, sellNext, unitOf } from '../business/opportunityItems.ts'
@@ -75,8 +76,10 @@ export const opportunityItemRoutes: Routes = (api, world) => {
       const chance = openChance(me, line.chanceId)
       const item = find(chance.items, line.id, '该商机明细已被删除')
       needItem(world, me, chance, item)
-      const sold = figures({ ...line, type: item.type }, item.costPrice, !isForCars(chance))
-      Object.assign(item, sold, unitOf(line), { memo: line.memo ?? '' })
+      const unit = unitOf(line)
+      const costPrice = priceIn(unit.productUnitName, item.costPrice, item.productUnitName)
+      const sold = figures({ ...line, type: item.type }, costPrice, !isForCars(chance))
+      Object.assign(item, unit, sold, { costPrice, memo: line.memo ?? '' })
       touch(chance, me)
     }
     return ok(c, null, '修改成功')

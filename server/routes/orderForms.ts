@@ -66,14 +66,12 @@ function mayOrder(world: World, me: Staff, { chanceId, salesForm }: SentOrder) {
 
 export const orderFormRoutes: Routes = (api, world) => {
   api.post('/order/getCompany', c => ok(c, companies))
-  // Some currencies have no rate.
-  api.post('/unit/getUnitByCode', c => {
-    const rates = currencies.filter(({ code }) => code !== 'JPY')
-    return ok(
+  api.post('/unit/getUnitByCode', c =>
+    ok(
       c,
-      rates.map(({ number, rate }): CurrencyRate => ({ code: number, convertRate: rate })),
-    )
-  })
+      currencies.map(({ number, rate }): CurrencyRate => ({ code: number, convertRate: rate })),
+    ),
+  )
   api.post('/supplyAuditor/getAuditor', async c => {
     const { suppIds = [], currency = '' } = await body(c, { suppIds: [Number], currency: String })
     return ok(

@@ -328,6 +328,7 @@ const texts = [
   'orderByOwnerName',
   // The order that products are chosen for.
   'EditOrderId', // its price list
+  'EditOrderCurrency',
   'EditOrderOpen', // "true"; empty for a new order
   // The counter of a work report whose records are listed.
   'NewVisitReport', // the title of the list of visit reports or new customers

@@ -1,7 +1,7 @@
 // How much car material an opportunity needs: the weight of its part in all cars of a month.
 import type { ChanceItem, ChanceRecord } from './chance.ts'
 import { amountOf } from './money.ts'
-import { ratio } from './units.ts'
+import { quantityIn } from './units.ts'
 
 /** Tons a month. */
 export const neededTons = ({
@@ -16,7 +16,7 @@ type Quantity = Unit & Pick<ChanceItem, 'quantity'>
 /** What so many tons of a product are in its own unit. */
 export function inUnit({ productUnitCode, units }: Unit, tons: number) {
   const unit = units.find(({ code }) => code === productUnitCode)
-  return amountOf(tons, ratio(unit?.name ?? '', '公吨'), 4)
+  return quantityIn(unit?.name ?? '', tons, '公吨')
 }
 
 /** A quantity follows the weight and the car model until somebody types another one. What has been typed is a text. */

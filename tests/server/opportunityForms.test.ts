@@ -45,6 +45,25 @@ test.each([
   expect(server.world.opportunities).toHaveLength(count)
 })
 
+test('the same goods cost the same by the ton and by the kilogram', async () => {
+  const byTheKilogram = { ...product, productUnitCode: 'U02', quantity: '3000' }
+  const create = (salePrice: string) => {
+    const chanceitems = [{ ...byTheKilogram, salePrice }]
+    return ask('car', 'POST chance/create', { ...opportunity, chanceitems })
+  }
+  expect((await create('8.899')).status).not.toBe(0)
+  const { data: chanceId } = await create('8.9')
+  const [item] = server.world.opportunities[0].items
+  expect(item).toMatchObject({ productUnitName: '千克', costPrice: 8.9, saleAmount: 26_700 })
+
+  const line = { ...item, chanceId, productUnitCode: 'U01', quantity: 3 }
+  const change = (salePrice: number) =>
+    ask('car', 'POST chance/updateChanceItem', { chanceitems: [{ ...line, salePrice }] })
+  expect((await change(8899)).status).not.toBe(0)
+  expect((await change(8900)).status).toBe(0)
+  expect(item).toMatchObject({ productUnitName: '公吨', costPrice: 8900, saleAmount: 26_700 })
+})
+
 test('keeps an opportunity to one price list, unless the sender may delete the earlier products', async () => {
   const { data: id } = await ask('car', 'POST chance/create', opportunity)
   const [chance] = server.world.opportunities

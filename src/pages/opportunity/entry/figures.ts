@@ -14,8 +14,9 @@ export const isTooLarge = (value: unknown) => Number(value) > most
 export const tooLarge = ({ name }: Figure) => `${name}输入过大，请重新输入！`
 
 const forms = { 3: rules.decimal3, 4: rules.decimal4 }
+/** What nobody has typed is a number. It may have more decimals: a price for a kilogram comes from that for a ton. */
 export const isTooLong = (value: unknown, { decimals }: Figure) =>
-  Boolean(Number(value)) && !forms[decimals].test(String(value).trim())
+  typeof value === 'string' && Boolean(Number(value)) && !forms[decimals].test(value.trim())
 export const tooLong = ({ name, decimals }: Figure) => `${name}最多保留${decimals}位小数！`
 
 /** Takes no more decimals than a figure has, and says so. */
@@ -29,7 +30,6 @@ export function useDecimals<Field extends string>(
     watch(
       () => model.value[figure.field],
       typed => {
-        // What nobody has typed is a number.
         if (typeof typed !== 'string' || !tooMany.test(typed)) return
         model.value[figure.field] = typed.replace(tooMany, '$1')
         noticeMsg.ShowPromptMsg(tooLong(figure))

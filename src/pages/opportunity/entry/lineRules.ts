@@ -2,6 +2,7 @@
 import { blank, firstProblem } from '@/parts/form/forms'
 import type { ChanceItem } from '@/records/chance'
 import { amountOf, sumOf } from '@/records/money'
+import { priceIn, quantityIn } from '@/records/units'
 import { isTooLarge, isTooLong, tooLarge, tooLong, type Figure } from './figures'
 
 /**
@@ -70,6 +71,17 @@ export function lineProblems(
 /** New car material is sold by its first product; the others only stand beside it, also those that come later. */
 export const standsBeside = (line: ChanceItem, index: number, use: LineUse) =>
   isForCar(line) && (use === 'added' || (use === 'new' && index > 0))
+
+/** The same goods in another unit than the one that had this code. */
+export function changeUnit(line: ChanceItem, former: string) {
+  const nameOf = (unit: string) => line.units.find(({ code }) => code === unit)?.name ?? ''
+  const [unit, before] = [line.productUnitCode, former].map(nameOf)
+  Object.assign(line, {
+    quantity: quantityIn(unit, line.quantity, before),
+    salePrice: priceIn(unit, line.salePrice, before),
+    costPrice: priceIn(unit, line.costPrice, before),
+  })
+}
 
 const trimmed = (typed: number | string) => (typeof typed === 'string' ? typed.trim() : typed)
 

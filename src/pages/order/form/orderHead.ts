@@ -80,12 +80,6 @@ export function takeCurrency(head: OrderHead, currencyKey: string) {
   if (currencyKey !== head.currencyKey) Object.assign(head, { currencyKey, exchangeRate: '' })
 }
 
-/** A company brings the currency that it usually trades in. */
-export function takeCompany(head: OrderHead, { companyCode, currency }: OrderCompany) {
-  head.companyKey = companyCode
-  if (currency) takeCurrency(head, currency)
-}
-
 /** Goods never go to another partner's address. */
 export function takePartner(head: OrderHead, partnerId: number | string, partnerName: string) {
   const isSame = String(partnerId) === String(head.partnerId)

@@ -23,6 +23,7 @@ export function sentNewOrder({ head, lines, chanceId, orderBizType, priceList }:
     auditer: line.auditer ?? '',
     moneyName: currencyName(head),
     cashAdvance: null,
+    units: undefined, // the server has offered them
     wareHouse: '-',
     goodSourceRegionKey: '',
     isApproval: '0',
