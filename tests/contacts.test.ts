@@ -166,6 +166,16 @@ test('a deleted contact leaves the list; without any the list says so and asks f
   await sent('POST contact/queryContactIdList')
 })
 
+test('a contact who leaves an opportunity stays with its customer', async () => {
+  openContacts({ ...customer, code: 'Chance', id: 40_001, pageName: 'SalesOpportunityDetail' })
+  const contact = server.world.contacts.find(({ chanceIds }) => chanceIds?.includes(40_001))!
+  await tap('删除')
+  await see('仍保留在客户的联系人中')
+  await tap('确定')
+  await see('暂无相关数据')
+  expect(server.world.contacts).toContain(contact)
+})
+
 test('lost links offer another try, refused ones tell why', async () => {
   openContacts()
   server.nextCall('member/res_link', { drop: true })

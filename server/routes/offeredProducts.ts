@@ -4,12 +4,10 @@ import type { OfferedProduct } from '../../src/records/product.ts'
 import { foundBy } from '../../src/records/search.ts'
 import { need, recordSeenBy } from '../business/access.ts'
 import { codeName, productCategories, unitsFor } from '../business/codes.ts'
-import { costIn, priceListFor, seesPrices } from '../business/priceLists.ts'
+import { costIn, inUse, priceListInUse, seesPrices } from '../business/priceLists.ts'
 import { body, ok, pageOf, pageQuery, type Routes } from '../http.ts'
 import type { Product } from '../kept.ts'
 import type { World } from '../world.ts'
-
-const inUse = '启用'
 
 function offer(world: World, product: Product, line?: PriceListLine): OfferedProduct {
   const { id, name, mark, unitCode, supplyId, desc, mdmCode, useFlagStr } = product
@@ -64,7 +62,7 @@ export const offeredProductRoutes: Routes = (api, world) => {
   api.post('/product/selectProducts', async c => {
     const query = await body(c, { priceListId: Number, ...productQuery })
     const { priceListId, keyWord, pageNum = 1, pageSize = 10 } = query
-    const { items } = priceListFor(world, c.var.me, priceListId)
+    const { items } = priceListInUse(world, c.var.me, priceListId)
     const isFound = foundBy(keyWord)
     const found = items.flatMap(line => {
       const product = world.products.find(({ mark }) => mark === line.productName)

@@ -4,7 +4,7 @@ import { foundBy } from '../../src/records/search.ts'
 import { priceIn } from '../../src/records/units.ts'
 import { recordSeenBy, recordSharedBy } from '../business/access.ts'
 import { mayChange, refuseClosed, touch } from '../business/opportunities.ts'
-import { figures, itemsOf, unitOf } from '../business/opportunityItems.ts'
+import { figures, itemsOf, sellNext, unitOf } from '../business/opportunityItems.ts'
 import { sentOpportunity } from '../business/sentOpportunity.ts'
 import { body, find, ok, pageOf, pageQuery, refuse, type Routes } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
@@ -49,7 +49,9 @@ export const opportunityItemRoutes: Routes = (api, world) => {
     const chance = openChance(me, id)
     needPriceList(world, me, chance, priceId)
     const { serviceTypeCode } = chance
-    chance.items.push(...itemsOf(world, me, chanceitems, { serviceTypeCode, priceId }))
+    const origin = { serviceTypeCode, priceId, isAddition: true }
+    chance.items.push(...itemsOf(world, me, chanceitems, origin))
+    sellNext(world, chance)
     if (isForCars(chance)) chance.priceId = Number(priceId)
     touch(chance, me)
     return ok(c, null, '创建成功')
@@ -62,6 +64,7 @@ export const opportunityItemRoutes: Routes = (api, world) => {
     const gone = chanceitems.map(line => find(chance.items, line.id, '该商机明细已被删除'))
     for (const item of gone) needItem(world, me, chance, item)
     chance.items = chance.items.filter(item => !gone.includes(item))
+    if (gone.some(({ quantity }) => quantity)) sellNext(world, chance)
     touch(chance, me)
     return ok(c, null, '删除成功')
   })

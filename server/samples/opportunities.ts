@@ -1,4 +1,5 @@
 import { amountOf } from '../../src/records/money.ts'
+import { neededTons } from '../../src/records/need.ts'
 import { unitsFor } from '../business/codes.ts'
 import { stageOf } from '../business/stages.ts'
 import type { Customer, Opportunity, PriceList, Product } from '../kept.ts'
@@ -79,7 +80,7 @@ function subjectOf({ carModels, priceLists }: World, customer: Customer, i: numb
   return {
     serviceTypeCode: 1,
     title: car.name + component,
-    tons: (car.monthlyOutput * compWeight) / 1000,
+    tons: neededTons({ compWeight, monthlyOutput: car.monthlyOutput }),
     priceList: ownList ?? priceLists[i % priceLists.length],
     fields: {
       carId: car.id,

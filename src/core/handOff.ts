@@ -197,8 +197,8 @@ export interface StoredRecords {
   CopyChanceObj: { pageName?: string; FunName?: string }
   /** Asks for a car model. */
   ChooseCarObj: { pageName: string; FunName: string }
-  /** Asks for a price list. */
-  goToPriceListObj: { pageName: string; FunName: string }
+  /** Asks for a price list of a customer. */
+  goToPriceListObj: { pageName: string; FunName: string; enpId: number | string }
   /** The stage that an opportunity is in. */
   TransferStageObj: Partial<ChanceStage>
   /** Asks for a colleague; `source` says what for. */
