@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { linesOf } from '@/pages/dashboard/chart/currencies'
+import { homeLines, linesOf } from '@/pages/dashboard/chart/currencies'
 import {
   AxisMaximumRule,
   barLabel,
@@ -7,7 +7,7 @@ import {
   ShortCategoryLabel,
   WanAxisFormatter,
 } from '@/pages/dashboard/chart/labels'
-import { periodProblem, type PeriodRules } from '@/pages/dashboard/period'
+import { periodName, periodProblem, type PeriodRules } from '@/pages/dashboard/period'
 
 afterEach(() => vi.useRealTimers())
 
@@ -62,6 +62,20 @@ test('only currencies with orders have a line, and yuan stand in for none', () =
   expect(legends(row(0, 0, 0), row(0, 0, 0))).toEqual(['元  0'])
   expect(legends(row(0, 0, 0.1), row(0, 0, 0.2))).toEqual(['欧元  0.3'])
   expect(legends(row(1, 12345.6784, 0))).toEqual(['美元  12345.678', '元  1'])
+  expect(homeLines([row(1, 0, 2)]).map(({ legend }) => legend)).toEqual([
+    '美元  0',
+    '人民币  1',
+    '欧元  2',
+  ])
+})
+
+test.each([
+  ['1', '本周'],
+  ['', '全部'],
+  ['5', '2026-12-01至2026-12-23'],
+])('the period %j is called %s', (timeType, name) => {
+  const dates = { beginDate: '2026-12-01', endDate: '2026-12-23' }
+  expect(periodName({ timeType, ...dates })).toBe(name)
 })
 
 const strict: PeriodRules = { short: false, late: '开始时间必须小于今天' }

@@ -30,7 +30,7 @@ test('a new contact is checked, sent once, and stands in the list', async () => 
     ['请输入座机号', ' \n021-5870\n', ''], // as it comes from elsewhere
     ['请输入手机号', ' 139 1234 5678 ', ''],
     ['请输入邮箱', 'Song.Ya@example', '请输入正确的邮箱'],
-    ['请输入邮箱', ' Song.Ya@example.com ', ''],
+    ['请输入邮箱', ' Song.Ya＠example.com ', ''],
   ]) {
     await type(field, value)
     if (!problem) continue
@@ -166,6 +166,16 @@ test('a deleted contact leaves the list; without any the list says so and asks f
   await sent('POST contact/queryContactIdList')
 })
 
+test('a contact who leaves an opportunity stays with its customer', async () => {
+  openContacts({ ...customer, code: 'Chance', id: 40_001, pageName: 'SalesOpportunityDetail' })
+  const contact = server.world.contacts.find(({ chanceIds }) => chanceIds?.includes(40_001))!
+  await tap('删除')
+  await see('仍保留在客户的联系人中')
+  await tap('确定')
+  await see('暂无相关数据')
+  expect(server.world.contacts).toContain(contact)
+})
+
 test('lost links offer another try, refused ones tell why', async () => {
   openContacts()
   server.nextCall('member/res_link', { drop: true })
@@ -239,6 +249,8 @@ test.each([
   ['(0574) 87654321', true],
   ['（0574）87654321/22', true],
   ['021\\5870', true],
+  ['0512-62881234，62881235', true],
+  ['０５１２－62881234 分机801', true],
   ['无', true],
   [' ', true],
   ['12a', false],

@@ -53,11 +53,11 @@ test('orders are summed up for what was confirmed last, and each bar leads to it
   open('Orderinstrument')
   expect(await sent(columnar)).toEqual(week)
   expect(await sent('POST order/report/brokenline')).toEqual(week)
-  await see('销售金额')
+  await see('工程料销售金额')
 
   await choose('订单类型', '采购订单')
   expect(await sent(columnar, 2)).toEqual({ ...week, orderType: ['1'] })
-  await see('采购金额')
+  await see('工程料采购金额')
   await choose('创建日期', '本年')
   await sent(columnar, 3)
   const data = [{ productCategory: '改性ABS', productTotal: 5 }]
@@ -111,6 +111,29 @@ test.each([
     expect(marked()).toEqual([])
   },
 )
+
+const counting = () =>
+  [...front().querySelectorAll('.tabs > button')].map(tab => tab.textContent!.trim())
+
+test.each([
+  ['Orderinstrument', 'manager', ['所属部门全部', '创建日期本周', '订单类型销售订单']],
+  ['Customerdevelopment', 'manager', ['所属部门汽车材料事业部', '开发日期本周']],
+  ['Developmentstage', 'engineering', ['所属部门工程料华东组', '客户类型工厂']],
+] as const)('%s tells from the start what it counts', async (page, account, tabs) => {
+  open(page, account)
+  await expect.poll(counting).toEqual(tabs)
+})
+
+test('the tabs follow what is confirmed', async () => {
+  open('CustomerVisitingstatistics')
+  await choose('所属部门', '工程材料事业部', '工程料华东组')
+  await choose('统计类型', '拜访次数')
+  await choose('提交日期', '本季')
+  await expect.poll(counting).toEqual(['所属部门工程料华东组', '统计类型拜访次数', '提交日期本季'])
+  await choose('所属部门', '清除条件')
+  await choose('提交日期', '清除条件')
+  await expect.poll(counting).toEqual(['所属部门华东材料贸易', '统计类型拜访次数', '提交日期全部'])
+})
 
 test('figures of a former filter never stand under a newer one', async () => {
   open('Orderinstrument')

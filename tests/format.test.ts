@@ -5,6 +5,7 @@ import {
   formatMoney,
   formatMoneyNum,
   FormatNumber,
+  formatPrice,
   formatTimeStamp,
   plainNumber,
 } from '@/core/format'
@@ -25,6 +26,13 @@ test.each([
   ['', '0'],
   [null, ''],
 ])('the amount %s reads %s', (amount, text) => expect(formatMoney(amount)).toBe(text))
+
+test('a price has all its decimals, which a sum has not', () => {
+  expect([formatPrice(1234.250555), formatMoney(1234.250555)]).toEqual([
+    '1,234.250555',
+    '1,234.251',
+  ])
+})
 
 test('an amount that is added up is the one that is shown', () => {
   expect([1.12, 10000.1255, 0.1 + 0.2, -1.5, 'abc'].map(formatMoneyNum)).toEqual([
@@ -69,6 +77,7 @@ test.each([
   ['23,600', '23600'],
   ['-1,234,567.89', '-1234567.89'],
   ['1，000', '1000'], // as a Chinese keyboard has it
+  ['１２．５', '12.5'],
   ['0.5', '0.5'],
   ['23,60', '23,60'],
   ['1234,567', '1234,567'],

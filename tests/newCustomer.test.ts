@@ -76,7 +76,7 @@ async function demand(consumption: string) {
 
 test('a factory is created step by step; whatever goes wrong, what was typed stays', async () => {
   await describe('工厂')
-  await type('客户名称', '上海恒泰汽车零部件有限公司')
+  await type('客户名称', '上海恒泰 汽车零部件有限公司')
   await tap('下一步')
   await see('客户名称已存在,请重新输入')
   await type('客户名称', texts.客户名称)
@@ -213,6 +213,7 @@ test('the first thing that is missing or wrong is told', async () => {
 test('a customer abroad is one from the start, and what it is reached by can be corrected later', async () => {
   await describe('贸易商')
   await type('电子邮箱', ' Song.Ya@xinyuan.com')
+  await type('省', '巴伐利亚')
   await type('城市', '慕尼黑')
   for (const [label, choice] of [
     ['国家', 'DE德国'],
@@ -223,7 +224,6 @@ test('a customer abroad is one from the start, and what it is reached by can be 
     await tap(choice)
     await onTop('AddCustomer')
   }
-  await type('省', '巴伐利亚')
   await tap('下一步')
   await see('上传客户资质')
   await tap('下一步')

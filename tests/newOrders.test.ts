@@ -175,7 +175,7 @@ test('a purchase order takes the usual address of its supplier, and has a rate',
   await choose('供应商名称', first.fullName)
   await expect.poll(() => valueOf('交提货地址')).toContain(usual.locations)
   await choose('商务人员', '韩冰')
-  await choose('币种', '日元') // has no rate
+  await choose('币种', '日元')
   await tap('下一步')
   await tapRow('ABS T20')
   await tap('确定（1）')
@@ -198,13 +198,13 @@ test('a purchase order takes the usual address of its supplier, and has a rate',
     type: 1,
     credited: 0,
     businessId: 1202,
-    exchangeRate: 0,
+    exchangeRate: '0.048',
     purchaseForm: {
       supplierId: first.id,
       takeDeliveryAddress: `上海市上海市浦东新区${usual.locations}`,
       buyerCompanyKey: '',
     },
-    items: [{ num: 0, salePrice: '23600', purchasePrice: 23600 }],
+    items: [{ num: 0, salePrice: '23600', purchasePrice: 23600, supplierId: first.id }],
   })
   expect(server.world.orders[0]).toMatchObject({ supplierId: first.id, statusKey: '0' })
 })
@@ -239,7 +239,7 @@ test('a half-written order waits for its writer, with its products', async () =>
   expect([valueOf('卖方公司'), valueOf('币种')]).toEqual(['2000', '欧元']) // lost lists change nothing
   await tap('下一步')
   await tap('确定（1）')
-  await expect.poll(() => fields('产品数量')[0]?.value).toBe('12')
+  await expect.poll(() => fields('产品数量')[0]?.value).toBe('12000')
   // The next order begins with the product as it is offered.
   const known = JSON.parse(getLocVal('ProductCheckHistory'))
   expect(known).toMatchObject([{ pMark: 'PP T20', unitName: '公吨', num: '' }])
@@ -294,6 +294,13 @@ test('an order that was only looked at closes without a question, and leaves no 
   open(...sale)
   await see('林静')
   await gone('本页数据上次已缓存！')
+})
+
+test('a draft that has waited for longer than until its delivery asks for another day', async () => {
+  const head = { paymentTermsStr: '月结', deliveryTime: '2020-01-02' }
+  write(sale, { [saleDraft]: { head } })
+  await see('本页数据上次已缓存！')
+  expect([fields('付款条款')[0].value, valueOf('交货时间')]).toEqual(['月结', '点击选择'])
 })
 
 test('an order from an opportunity keeps its customer and leaves the draft alone', async () => {
@@ -629,6 +636,31 @@ test('an order that is there already gets further products from its own price li
   expect(JSON.parse(getLocVal('ProductCheckHistory'))).toHaveLength(1)
 })
 
+test('a product that was ordered before is taken as it is offered now', async () => {
+  const before = { costPrice: 1, salePrice: 1, unitName: '桶', supplierName: '旧供应商' }
+  const ProductCheckHistory = [
+    { ...before, productId: 4001, pMark: 'PP T20' },
+    { ...before, productId: 1, pMark: 'PP T10' },
+  ]
+  write(sale, { ProductCheckHistory })
+  await choose('客户名称', own('customers')[0].fullName)
+  await choose('币种', '人民币')
+  await tap('下一步')
+  await tap('PP T10')
+  await see('PP T10已不在可选的产品中，请另选')
+  await type('请输入关键字', 'ABS')
+  await tap('搜索')
+  await gone('聚丙烯')
+  await tap('PP T20')
+  await tap('确定（1）')
+  await type('产品数量', '1')
+  await tap('保存')
+  const { id, fullName } = server.world.suppliers[0]
+  expect((await sent('POST engineerOrder/save')).items).toMatchObject([
+    { costPrice: 8920, salePrice: 8920, unitName: '公吨', supplierId: id, supplierName: fullName },
+  ])
+})
+
 /** Begins an order of car material, up to its price list. */
 async function orderForCars() {
   const head = { partnerId: 2001, partnerName: '上海恒泰汽车零部件有限公司' }
@@ -663,8 +695,9 @@ test('car material is ordered from a price list, and needs no supplier', async (
   await onTop('OrderDetails')
   await tap('保存并提交')
   await see('第1个产品的数量必须大于0！')
-  expect(marked()).toEqual(['产品数量'])
+  expect(marked()).toEqual(['产品数量', '销售单价'])
   await type('产品数量', '1')
+  await type('销售单价', '23600')
   await tap('保存并提交')
   await see('请选择卖方公司！') // which its head lacks
   await tap('保存')

@@ -247,6 +247,14 @@ describe('the detail', () => {
       true,
       true,
     ],
+    [
+      'the leader of both lines who owns one for cars',
+      { account: 'manager' },
+      [...always, '转移给其他人', '删除该销售机会'],
+      [...facets, '预订单'],
+      true,
+      true,
+    ],
     ['an editor', { role: 'EDITOR' }, always, facets, true, true],
     [
       'an editor of a lost one',
@@ -421,7 +429,8 @@ describe('its stages', () => {
 
   it('of engineering material move on step by step, and an earlier one has all its steps', async () => {
     await openStages(40_003, 'engineering') // 需求确认, its first step done
-    await tap('需求确认（赢率30%）')
+    await see('客户接触（赢率10%）已完成需求确认（赢率20%）进行中') // as its detail says
+    await tap('需求确认（赢率20%）')
     await tap('报价送样（赢率65%）')
     expect(marks()).toEqual(['选择需求确认', '选择确认用量'])
     await tap('选择提交报价')
@@ -439,6 +448,26 @@ describe('its stages', () => {
       ],
     })
     await see('销售阶段：客户接触（10%）>')
+  })
+
+  it.each<[string, number, Account, string[]]>([
+    ['car material', 40_001, 'car', ['选择批量供货']],
+    [
+      'engineering material',
+      40_003,
+      'engineering',
+      ['签约供货（赢率100%）', '选择合同签订', '选择首批交付'],
+    ],
+  ])('of %s end with a won deal once the user agrees', async (_, id, account, taps) => {
+    await openStages(id, account)
+    for (const label of taps) await tap(label)
+    await tap('保存')
+    await see('将无法再编辑和删除')
+    await tap('取消')
+    await sent('POST chance/getCalculationRate', 0)
+    await tap('保存')
+    await tap('确定')
+    await see('（100%）>')
   })
 
   it.each<[string, number, Account, string, string]>([
@@ -473,13 +502,21 @@ describe('its stages', () => {
   it('end with a loss, which leads back to the list', async () => {
     await openStages(40_001, 'car')
     await tap('失去项目')
-    server.nextCall('chance/chanceClose', { status: 1, message: '请先处理未完成的订单' })
+    await type('输单描述', '报价偏高')
+    const refused = { status: 1, message: '请先处理未完成的订单', delay: 50 }
+    server.nextCall('chance/chanceClose', refused)
     await tap('保存')
+    await see('将无法恢复和编辑')
+    await tap('确定')
+    await sent('POST chance/chanceClose')
+    back()
     await see('请先处理未完成的订单')
-    const loss = { id: '40001', closeDesc: '', closeStage: '1', serviceTypeCode: '1' }
+    await onTop('OutputOrder') // what has been typed comes back
+    const loss = { id: '40001', closeDesc: '报价偏高', closeStage: '1', serviceTypeCode: '1' }
     expect(await sent('POST chance/chanceClose')).toEqual({ ...loss, closeReson: '1' })
     await tap('客户关系原因')
     await tap('保存')
+    await tap('确定')
     expect(await sent('POST chance/chanceClose', 2)).toEqual({ ...loss, closeReson: 3 })
     await expect.poll(() => stack).toHaveLength(0)
   })

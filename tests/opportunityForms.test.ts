@@ -94,11 +94,13 @@ test('an opportunity for cars is for the customer it starts from, sold by its fi
   await tap('完成')
   await see('销售单价不能低于成本价格！')
   const price = front().querySelector<HTMLTextAreaElement>('[aria-label="销售单价（元）"]')!
-  price.value = '8900.1256'
-  price.setSelectionRange(3, 3) // corrected in the middle
-  price.dispatchEvent(new Event('input'))
-  await see('销售单价最多保留3位小数！')
-  await expect.poll(() => [price.value, price.selectionEnd]).toEqual(['8900.125', 3])
+  for (const typed of ['8900.1256', '8900.9125']) {
+    price.value = typed
+    price.setSelectionRange(3, 3) // corrected in the middle
+    price.dispatchEvent(new Event('input'))
+    await see('销售单价最多保留3位小数！')
+    await expect.poll(() => [price.value, price.selectionEnd]).toEqual(['8900.125', 3])
+  }
   back() // to the products, and forth again: nothing that was typed is lost
   await tap('确定（2）')
   await see('26,700.375')
@@ -320,9 +322,37 @@ const chanceWith = (count: number, ownerId = 1001) =>
       delFlag !== '1' &&
       stageCode < 5,
   )!
+/** Tons a month that its cars need. */
+function needOf({ carId, compWeight }: ReturnType<typeof chanceWith>) {
+  const car = server.world.carModels.find(({ id }) => id === Number(carId))!
+  return (Number(compWeight) * car.monthlyOutput) / 1000
+}
+/** One with three products, whose price list has been taken up again. */
+function pricedChance() {
+  const chance = chanceWith(3)
+  server.world.priceLists.find(({ id }) => id === chance.priceId)!.useFlagStr = '启用'
+  return chance
+}
 const openFor = (id: number, name: string, address: Parameters<typeof open>[1]) => {
   setLocVal('opportunityId', id)
   open(name, address)
+}
+
+/** Chooses a product from the second of the two price lists that the customer of an opportunity has. */
+async function chooseFromOtherList({ customerId }: ReturnType<typeof chanceWith>) {
+  const { fullName } = server.world.customers.find(({ id }) => id === customerId)!
+  const lists = server.world.priceLists.filter(({ customerName }) => customerName === fullName)
+  await tap('添加商机明细')
+  await tap(lists[0].name)
+  await expect.poll(() => front().querySelectorAll('li')).toHaveLength(2)
+  expect(await sent('POST pricelist/selectPrice')).toMatchObject({ enpId: customerId })
+  await tick(1)
+  await tap('下一步')
+  await see(lists[1].name)
+  await tick(0)
+  await tap('确定（1）')
+  await see('商机明细')
+  return lists[1]
 }
 
 test('products of another price list take the place of all earlier ones, also of those never seen', async () => {
@@ -330,33 +360,31 @@ test('products of another price list take the place of all earlier ones, also of
   const chance = chanceWith(12)
   const before = chance.items.map(({ id }) => id)
   openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
-  await tap('添加商机明细')
-  await tap(server.world.priceLists.find(({ id }) => id === chance.priceId)!.name)
-  await tick(0)
-  await tap('下一步')
-  await see('恒泰聚丙烯 PP价格表')
-  await tick(0)
-  await tap('确定（1）')
-  await see('商机明细')
+  const { id: priceId, name } = await chooseFromOtherList(chance)
   server.nextCall('chance/queryItemByChanceId/', { drop: true })
   await tap('完成')
   await see('网络不给力，请稍后重试！')
-  await sent('POST chance/createChanceItems', 0) // what is there can't be told yet
   await tap('完成')
+  await see('原有的12个产品将被删除')
+  await tap('取消')
+  await sent('POST chance/createChanceItems', 0)
+  await tap('完成')
+  await tap('确定')
   await onTop('BusinessList')
   expect(await sent('POST chance/createChanceItems')).toMatchObject({
     id: String(chance.id),
-    priceId: 5001,
+    priceId,
     chanceitems: [{ chanceId: String(chance.id), productName: 'PP T20', discount: 1 }],
   })
   const { chanceitems } = await sent('POST chance/deleteChanceItem')
   expect(chanceitems.map(({ id }: { id: number }) => id)).toEqual(before)
   await expect.poll(() => front().querySelectorAll('li')).toHaveLength(1)
-  expect(chance).toMatchObject({ priceId: 5001, items: [{ productName: 'PP T20' }] })
+  const quantity = needOf(chance)
+  expect(chance).toMatchObject({ priceId, items: [{ productName: 'PP T20', quantity }] })
   expect(windows()).toEqual(['OrderDetail', 'BusinessList'])
 
   await tap('添加商机明细') // from the new list on
-  await see('恒泰聚丙烯 PP价格表')
+  await see(name)
   await tick(1)
   await tap('确定（1）')
   await tap('完成')
@@ -368,13 +396,7 @@ test('whoever may not delete the products of one price list can’t add those of
   start('Home', 'CommonUnopen', {}, 'manager')
   const chance = chanceWith(12)
   openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
-  await tap('添加商机明细')
-  await tap(server.world.priceLists.find(({ id }) => id === chance.priceId)!.name)
-  await tick(0)
-  await tap('下一步')
-  await see('恒泰聚丙烯 PP价格表')
-  await tick(0)
-  await tap('确定（1）')
+  await chooseFromOtherList(chance)
   await tap('完成')
   await see('您不能删除原价格表的产品，请沿用原价格表！')
   await sent('POST chance/createChanceItems', 0)
@@ -384,13 +406,14 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
   start('Home', 'CommonUnopen')
   const chance = chanceWith(3)
   const [first] = chance.items
+  const { costPrice } = first
   openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
   await tap(first.productName)
   await tap('编辑')
   await type('销售单价（元）', '1')
   await tap('保存')
   await see('销售单价必须大于等于成本价格！')
-  await type('销售单价（元）', String(first.costPrice * 2))
+  await type('销售单价（元）', String(costPrice * 2))
   await type('数量', '1,000,000.5')
   await see('数量输入过大，请重新输入！') // as the field is left
   await type('备注', '首批')
@@ -409,11 +432,12 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
         chanceId: String(chance.id),
         discount: 2,
         productUnitCode: 'U02',
-        saleAmount: amountOf(first.costPrice, 1).toFixed(3),
+        saleAmount: costPrice.toFixed(3),
       },
     ],
   })
-  await see('0.5千克')
+  await see('500千克')
+  expect(first.costPrice).toBe(costPrice / 1000)
   await tap('删除')
   await tap('确定')
   await expect.poll(() => chance.items).toHaveLength(2)
@@ -435,26 +459,39 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
 
 test('a copy begins with what the cars need, and another customer has other prices', async () => {
   start('Home', 'CommonUnopen')
-  const chance = chanceWith(3)
+  const chance = pricedChance()
   openFor(chance.id, 'CopyChance', 'SalesOpportunity/CopyChance')
   await see('产品（3）')
   const car = server.world.carModels.find(({ id }) => id === Number(chance.carId))!
   await see(`${car.projectCycle}年`)
-  const neededFor = ({ monthlyOutput }: typeof car) =>
-    (Number(chance.compWeight) * monthlyOutput) / 1000
-  const quantities = () => [0, 1, 2].map(nth => Number(valueOf('数量', nth)))
-  expect(quantities()).toEqual([neededFor(car), 0, 0])
+  const needed = (weight: number, { monthlyOutput } = car) => (weight * monthlyOutput) / 1000
+  const quantities = () =>
+    [...front().querySelectorAll<HTMLTextAreaElement>('[aria-label=数量]')].map(({ value }) =>
+      Number(value),
+    )
+  expect(quantities()).toEqual([needOf(chance), 0, 0])
 
-  const otherCar = server.world.carModels.find(one => neededFor(one) !== neededFor(car))!
+  const otherCar = server.world.carModels.find(one => one.monthlyOutput !== car.monthlyOutput)!
   await tap('车型')
   await tap(otherCar.name)
   await onTop('CopyChance')
   await see(otherCar.name)
-  expect(quantities()).toEqual([neededFor(car), 0, 0])
+  expect(quantities()).toEqual([needed(Number(chance.compWeight), otherCar), 0, 0])
+  await type('零件单车重量（KG）', '')
+  await type('零件单车重量（KG）', '2')
+  await expect.poll(quantities).toEqual([needed(2, otherCar), 0, 0])
+  await type('数量', '7')
+  await type('零件单车重量（KG）', '1.5')
+  await nextTick()
+  expect(quantities()).toEqual([7, 0, 0])
   await tap('添加产品')
   await tick(0)
   await tap('确定（1）')
   await see('产品（4）') // the copy's own price list goes on
+  expect(quantities()).toEqual([7, 0, 0, 0])
+  front().querySelector<HTMLElement>('.link')!.click()
+  await tap('确定')
+  await expect.poll(quantities).toEqual([needed(1.5, otherCar), 0, 0])
 
   await tap('客户名称')
   await tap(carCustomer.fullName)
@@ -469,14 +506,14 @@ test('a copy begins with what the cars need, and another customer has other pric
   await type('数量', '2', 1)
   await tap('保存')
   await onTop('Home')
-  const needed = neededFor(otherCar)
+  const quantity = needed(1.5, otherCar)
   const copy = await sent('POST chance/create')
   expect(copy).toMatchObject({
     enpId: carCustomer.id,
     enterpId: '', // the server knows the enterprise of the new customer
     priceId: 5001,
-    purchaseAmount: amountOf(8900, needed) + 24800,
-    chanceitems: [{ saleAmount: amountOf(8900, needed).toFixed(3) }, { saleAmount: '24800.000' }],
+    purchaseAmount: amountOf(8900, quantity) + 24800,
+    chanceitems: [{ saleAmount: amountOf(8900, quantity).toFixed(3) }, { saleAmount: '24800.000' }],
   })
 })
 
@@ -501,7 +538,7 @@ test('a change keeps what the server sets, and a weight that cannot be is told, 
 
 test('products are also added on one screen, and searched on one of their own', async () => {
   start('Home', 'CommonUnopen')
-  const chance = chanceWith(3)
+  const chance = pricedChance()
   openFor(chance.id, 'AddBusiness', 'SalesOpportunity/AddBusiness')
   await tap('保存')
   await see('请选择至少一个产品！')
@@ -520,4 +557,49 @@ test('products are also added on one screen, and searched on one of their own', 
   await onTop('Home')
   expect(chance.items.map(({ productName }) => productName).at(-1)).toBe('PC/ABS T20')
   expect(chance.items).toHaveLength(4)
+})
+
+test('more car material only stands beside what is sold of it', async () => {
+  start('Home', 'CommonUnopen')
+  const chance = pricedChance()
+  const sold = chance.items.map(({ quantity }) => quantity)
+  openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
+  await tap('添加商机明细')
+  await tick(4)
+  await tap('确定（1）')
+  await see('总金额（元）：0')
+  await tap('完成')
+  await onTop('BusinessList')
+  expect(chance.items.map(({ quantity }) => quantity)).toEqual([...sold, 0])
+})
+
+test('a price list that is out of use sells nothing more', async () => {
+  start('Home', 'CommonUnopen')
+  const chance = chanceWith(3)
+  openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
+  await tap('添加商机明细')
+  await see('已停用，请选择其他价格表')
+  back()
+  openFor(chance.id, 'CopyChance', 'SalesOpportunity/CopyChance')
+  await see('已停用，请选择其他价格表')
+  await see('产品（0）')
+})
+
+test.each([
+  ['locked', { lockStatus: 1 }, '该销售机会已锁定'],
+  ['lost', { closeFlag: 1 }, '该销售机会已输单'],
+  ['won', { stageCode: 5 }, '该销售机会已完成'],
+])('the products of an opportunity that is %s stay as they are', async (_, state, reason) => {
+  start('Home', 'CommonUnopen')
+  const chance = Object.assign(pricedChance(), state)
+  openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
+  await see(chance.items[0].productName)
+  await tap('添加商机明细')
+  await see(reason)
+  await onTop('BusinessList')
+  expect(front().querySelectorAll('[aria-label=删除]')).toHaveLength(0)
+  await tap(chance.items[0].productName)
+  await tap('编辑')
+  await see(reason)
+  await see('编辑')
 })

@@ -23,10 +23,11 @@ describe('a product is refused', () => {
     ['new', car, 1_000_000, 1, undefined],
     ['new', car, '1000000.5', 1, '销售单价输入过大，请重新输入！'],
     ['new', car, 10, 1_000_001, '数量输入过大，请重新输入！'],
-    ['new', car, 10, 1.23456, '数量最多保留4位小数！'],
+    ['new', car, 10, '1.23456', '数量最多保留4位小数！'],
     ['new', engineering, 9, 1.23456, undefined],
-    ['copy', engineering, 9, 1.23456, '数量最多保留4位小数！'],
-    ['copy', engineering, 9.0001, 1, '销售单价最多保留3位小数！'],
+    ['copy', engineering, 9, '1.23456', '数量最多保留4位小数！'],
+    ['copy', engineering, '9.0001', 1, '销售单价最多保留3位小数！'],
+    ['copy', engineering, 9.0001, 1.23456, undefined], // as another unit has made them
     ['copy', engineering, '0012', 1, undefined],
     ['copy', car, 9, 1, belowCost],
 

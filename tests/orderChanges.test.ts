@@ -1,6 +1,7 @@
 // What becomes of an order between the member who sells and the one who approves.
 import { expect, test } from 'vitest'
 import { closeAllBut } from '@/platform/windows'
+import { orderAmount } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import { decide as decideFor } from '../server/business/orderApprovals'
 import { addressesOf, choose, fields, own, tapRow, valueOf } from './orderForm'
@@ -71,7 +72,10 @@ test('a draft keeps what its lists do not know, and no address of another custom
   await choose('客户名称', other.fullName)
   expect(valueOf('送货地址')).toBe('必填')
   await tap('保存')
-  await see('请选择送货地址！')
+  await onTop('OrderDetail') // only submitting asks for the place
+
+  await tap('编辑订单')
+  await see('保存并提交')
   await tap('送货地址')
   await tapRow(addressesOf(other)[0].locations)
   await onTop('EditOrder')
@@ -88,6 +92,7 @@ test('a draft whose codes come as numbers has one address, and a product without
   for (const code of ['deliveryModeKey', 'currencyKey', 'sellerCompanyKey', 'typeKey'] as const) {
     Object.assign(order, { [code]: Number(order[code]) })
   }
+  order.deliveryTime = Date.now()
   order.items[0].salePrice = null
   await tap('编辑订单')
   await see('送货地址')
@@ -103,17 +108,52 @@ test('a draft whose codes come as numbers has one address, and a product without
   })
 })
 
+test('the same goods come to the same in another unit, whose code goes with its name', async () => {
+  startAt(52_027)
+  const order = orderOf(52_027)
+  const amount = orderAmount(order)
+  await tap('编辑订单')
+  await tap('千克')
+  await tap('保存')
+  await onTop('OrderDetail')
+  expect(order.items.at(-1)).toMatchObject({ unitName: '千克', unitCode: 'U02' })
+  expect(orderAmount(order)).toBe(amount)
+})
+
 test('a currency that nobody is offered for leaves everybody who approves', async () => {
   startAt(52_027)
   await tap('编辑订单')
   await choose('CRM利润中心', '赵敏')
   server.nextCall('supplyAuditor/getAuditor', { status: 0, data: [] })
   await choose('币种', '美元')
+  await tap('确定')
   await sent('POST supplyAuditor/getAuditor', 2)
   await see('销售单价（美元）')
   await tap('保存')
   const { items } = await sent('PUT engineerOrder/update')
   expect(items.map(({ auditer }: OrderLine) => auditer)).toEqual(['1003', null, '1004'])
+})
+
+test('prices in yuan never become dollars: they are asked for anew', async () => {
+  startAt(52_027)
+  await tap('编辑订单')
+  const company = '华东材料贸易（香港）有限公司' // which trades in dollars
+  await choose('卖方公司', company)
+  await see('改用美元后，3个产品的单价需要重新填写，是否继续？')
+  await tap('取消')
+  expect([valueOf('卖方公司'), valueOf('币种')]).toEqual(['华东材料贸易有限公司', '人民币'])
+  await choose('卖方公司', company)
+  await tap('确定')
+  await choose('贸易条件', 'CIF 成本加保险费加运费')
+  await tap('保存并提交')
+  await see('第1个产品的销售单价不能为空')
+  await tap('添加产品')
+  await tapRow('PA66 T20')
+  await tap('确定（1）')
+  await see('产品（4）')
+  await tap('保存')
+  const { items } = await sent('PUT engineerOrder/update')
+  expect(items.map(({ salePrice }: OrderLine) => salePrice)).toEqual(['', '', '', ''])
 })
 
 test('what is chosen again changes neither the agreed rate nor who approves', async () => {
@@ -139,6 +179,7 @@ test('whoever approves for a company counts no more once another one is chosen',
   })
   server.nextCall('supplyAuditor/getAuditor', { status: 0, data: offered, delay: 500 })
   await choose('卖方公司', '华东材料贸易（香港）有限公司')
+  await tap('确定')
   await choose('卖方公司', '华东材料贸易（新加坡）有限公司') // of the same currency
   await sent('POST supplyAuditor/getAuditor', 3)
   await new Promise(later => setTimeout(later, 600))
@@ -174,7 +215,9 @@ test('an order is submitted, refused and seen by both', async () => {
   await see('第1个产品的数量必须大于0！')
   await type('产品数量', '3')
   await choose('币种', '美元')
-  await see('销售单价（美元）')
+  await tap('确定')
+  await type('销售单价（美元）', '1800')
+  await type('销售单价（美元）', '1700', 1)
   const free = server.world.suppliers.find(({ id }) => id % 4 === 3)!
   await choose('供应商', free.fullName)
   await gone('CRM利润中心')
@@ -195,7 +238,7 @@ test('an order is submitted, refused and seen by both', async () => {
 
 test('a change waits for the manager before the order has it', async () => {
   startAt(52_042)
-  const { items, takeDeliveryAddress } = structuredClone(orderOf(52_042))
+  const { items, supplierId, takeDeliveryAddress } = structuredClone(orderOf(52_042))
   async function apply() {
     await tap('订单修改申请')
     await tap('新建订单修改申请')
@@ -217,11 +260,7 @@ test('a change waits for the manager before the order has it', async () => {
     invalidReason: '客户加量',
     selfPlace: '三号门',
     purchaseForm: { takeDeliveryAddress },
-    items: [
-      { id: 1, num: '77', wareHouse: '', supplierId: null, supplierName: null },
-      { id: 2 },
-      { id: 3 },
-    ],
+    items: [{ id: 1, num: '77', wareHouse: '', supplierId }, { id: 2 }, { id: 3 }],
   })
   expect(orderOf(52_042)).toMatchObject({ statusKey: '6', items })
 
@@ -243,6 +282,22 @@ test('a changed order of car material leaves its suppliers open', async () => {
   await type('修改原因', '客户加量')
   await tap('提交')
   await expect.poll(() => order.statusKey).toBe('6')
+})
+
+test('a draft that has waited for longer than until its delivery asks for another day', async () => {
+  startAt(52_024)
+  orderOf(52_024).deliveryTime = Date.parse('2020-01-02T10:00Z')
+  await tap('编辑订单')
+  await tap('保存并提交')
+  await see('请选择交货时间！')
+})
+
+test('whoever applies to change an order chooses from the customers of its owner', async () => {
+  startAt(52_004, 'manager')
+  await tap('订单修改申请')
+  await tap('新建订单修改申请')
+  await tap('客户名称')
+  await see(own('customers')[0].fullName)
 })
 
 test('the last product of an order to be changed stays', async () => {
@@ -311,7 +366,7 @@ test('an approved order is cancelled once the manager agrees', async () => {
   await see('审批通过了订单作废申请')
 })
 
-test('an administrator cancels an order for another department', async () => {
+test('an administrator cancels an order for another department, with somebody else to look after it', async () => {
   startAt(52_051, 'admin')
   await tap('订单作废申请')
   await tap('新建订单作废申请')
@@ -320,7 +375,9 @@ test('an administrator cancels an order for another department', async () => {
   await tap('选择华东材料贸易')
   await tap('确定')
   await onTop('AddOrderInvalid')
+  await choose('商务人员', '许诺')
   await tap('提交')
   expect(await sent('POST orderInvalidApply/saveSubmit')).toMatchObject({ deptId: 1 })
-  await see('审批中')
+  await tap('审批中')
+  await see('作废原因：项目延期商务人员：许诺')
 })

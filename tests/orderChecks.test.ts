@@ -3,13 +3,14 @@ import { checklists, orderProblem, type CheckedOrder } from '@/pages/order/form/
 import {
   hasTradeTerms,
   headOf,
-  takeCompany,
   takeCurrency,
   takeRate,
   type OrderHead,
 } from '@/pages/order/form/orderHead'
+import { lineOf } from '@/pages/order/new/chosenProducts'
 import type { OrderRecord } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
+import type { OfferedProduct } from '@/records/product'
 
 const head = (values: Partial<OrderHead> = {}): OrderHead => ({
   ...headOf({ typeKey: '0', fullName: '恒泰' } as OrderRecord),
@@ -59,7 +60,7 @@ test.each<[keyof typeof checklists, string | undefined, Faults]>([
   ['newSale', '请选择客户名称！', { head: { partnerId: '' } }],
   ['newSale', undefined, { head: { companyKey: '', address: '' }, lines: [] }],
   ['newPurchase', '汇率不能为0', { head: { ...purchase, exchangeRate: 0, partnerId: '' } }],
-  ['newPurchase', '汇率最多4位整数，4位小数', { head: { ...purchase, exchangeRate: '1.23456' } }],
+  ['newPurchase', undefined, { head: { ...purchase, exchangeRate: 7.12345 } }],
   ['newPurchase', '请选择供应商名称！', { head: { ...purchase, exchangeRate: '', partnerId: '' } }],
 
   ['newLines', '请选择产品！', { lines: [] }],
@@ -79,8 +80,9 @@ test.each<[keyof typeof checklists, string | undefined, Faults]>([
     { head: purchase, lines: [line({ supplierName: '', salePrice: '0' })], approversOf: () => [] },
   ],
 
-  ['savedEdit', '请选择送货地址！', { head: { paymentTermsStr: '', address: '' }, lines: [] }],
-  ['savedEdit', '请输入交提货地址！', { head: { ...purchase, address: '' } }],
+  ['draft', undefined, { head: { paymentTermsStr: '', address: '' }, lines: [] }],
+  ['submittedEdit', '请选择送货地址！', { head: { address: '' } }],
+  ['submittedEdit', '请输入交提货地址！', { head: { ...purchase, address: '' } }],
   ['submittedEdit', '请选择贸易条件！', { head: { tradeClauseKey: '', paymentTermsStr: '' } }],
   [
     'submittedEdit',
@@ -107,17 +109,27 @@ test.each<[keyof typeof checklists, string | undefined, Faults]>([
   expect(problem(faults, checklist)).toBe(message)
 })
 
-test('currency, rate and trade terms follow the company', () => {
+test.each([
+  ['1', 23_620, 23_620],
+  ['RMB', 23_620, 23_620],
+  ['1', null, ''],
+  ['2', 23_620, ''],
+  ['', 23_620, ''],
+])('in currency %s a product that costs %s yuan starts at %o', (currency, costPrice, price) => {
+  expect(lineOf({ costPrice } as OfferedProduct, currency).salePrice).toBe(price)
+})
+
+test('the rate follows the currency, and trade terms the company', () => {
   const companies = [
     { companyCode: '1000', companyName: '', tradeRequired: '0', currency: '1' },
     { companyCode: '2000', companyName: '', tradeRequired: '1', currency: '9' },
   ]
   const rates = [{ code: '1', convertRate: 1 }]
-  const form = head({ exchangeRate: 7 })
+  const form = head({ companyKey: '2000', exchangeRate: 7 })
 
   takeRate(form, [])
   expect(form.exchangeRate).toBe(7)
-  takeCompany(form, companies[1])
+  takeCurrency(form, '9')
   expect([form.currencyKey, form.exchangeRate]).toEqual(['9', '']) // never the rate of another currency
   takeCurrency(form, '1')
   takeRate(form, rates)

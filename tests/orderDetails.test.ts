@@ -65,10 +65,10 @@ describe('an order shows what its kind calls for', () => {
           statusKey: '0',
           currencyKey: '',
           deliveryModeKey: '',
-          items: [{ ...line, num: 3, salePrice: 2 }],
+          items: [{ ...line, num: 3, salePrice: 2, auditer: '5', auditerName: '周建国' }],
         },
       },
-      { '币种：': [''], '交货方式：': [''], '销售金额：': ['6'] },
+      { '币种：': [''], '交货方式：': [''], '销售金额：': ['6'], 'CRM利润中心：': ['周建国'] },
       ['订单修改申请', '订单作废申请', '销售机会', '出库信息'],
     ],
     [
@@ -106,16 +106,16 @@ describe('an order shows what its kind calls for', () => {
       'a sale of car material on credit',
       { car: true, change: { creditedKey: '1', creditConditions: '三十天' } },
       { '授信条件：': ['三十天'], '预付款(人民币)：': [], '北京采购单价：': [] },
-      ['销售机会', '预订单', '出库信息'],
+      ['订单修改申请', '订单作废申请', '销售机会', '预订单', '出库信息'],
     ],
     [
-      'a purchase of car material in dollars',
+      'a purchase of car material in dollars, which is paid in advance',
       {
         car: true,
         purchase: true,
         change: {
           approvingParty: '0',
-          creditedKey: '1',
+          creditConditions: null,
           advanceCharge: 500,
           currencyKey: 'USD',
           exchangeRate: 7,
@@ -232,6 +232,31 @@ describe('what can be done with an order', () => {
       items.map(({ pMark, num }) => [pMark, num]),
     )
   })
+
+  it.each([
+    ['the colleague who copies it', 1201, '周建国', true],
+    ['its owner, if the business person copies it', 1003, '林静', false],
+  ])(
+    'belongs to %s, with the rate of today and a delivery to come',
+    async (_, businessId, owner, maySubmit) => {
+      const deliveryTime = Date.parse('2020-01-02T10:00Z')
+      const change = { businessId, currencyKey: '2', exchangeRate: 6.3, deliveryTime }
+      const order = visit({ account: 'manager', change })
+      await see(order.no)
+      await tap('更多')
+      await tap('复制订单')
+      await onTop('EditOrder')
+      const { deptId } = server.world.staff.find(({ name }) => name === owner)!
+      expect(server.world.orders[0]).toMatchObject({
+        ownerName: owner,
+        deptId,
+        exchangeRate: 7.12,
+        deliveryTime: null,
+      })
+      await see('销售单价（美元）')
+      expect(front().textContent!.includes('保存并提交')).toBe(maySubmit)
+    },
+  )
 
   it('stays open when the user has gone on to another window while it was copied', async () => {
     const order = visit()

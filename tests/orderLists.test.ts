@@ -3,8 +3,10 @@ import { formatMoney } from '@/core/format'
 import { getLocVal } from '@/platform/store'
 import { evaluate, stack } from '@/platform/windows'
 import { sumOf } from '@/records/money'
+import { currencies as filteredCurrencies } from '@/pages/order/list/orderFilter'
 import { orderLook } from '@/pages/order/list/orderLook'
 import type { OrderRow } from '@/records/order'
+import { currencies } from '../server/business/codes.ts'
 import {
   back,
   found,
@@ -155,6 +157,11 @@ test('the side filter adds what is picked, and takes it back', async () => {
   const { sapChoice, ...others } = query
   expect(sapChoice).toBe(0)
   expect(await asked(3)).toEqual(others)
+})
+
+test('orders are found by every currency that they are written in', () => {
+  const written = currencies.map(({ code, name }) => ({ id: code, text: name }))
+  expect(filteredCurrencies.chips).toEqual(written)
 })
 
 test('what is marked under a tab goes along to the conditions beside it', async () => {

@@ -120,7 +120,7 @@ test('sales compare up to three suppliers by class, the first class at the botto
     beginTime: '',
     endTime: '',
   })
-  await see('产品销量对比分析图')
+  await see('工程料销量对比分析图')
   expect(rows()).toEqual([expect.stringMatching(/^改性ABS/), expect.stringMatching(/^聚甲醛/)])
 })
 
@@ -138,7 +138,7 @@ test('what is ticked stays so behind a folded panel, but only what counts once t
   await openTab('供应商名称')
   await expect.poll(ticked).toEqual([other])
 
-  // Where no class is found, none has to be chosen.
+  // Whoever searches for a class and finds none hasn't chosen any.
   await tap('产品分类')
   await type('请输入关键字', '没有这类')
   await tap('搜索')
@@ -146,7 +146,13 @@ test('what is ticked stays so behind a folded panel, but only what counts once t
   await tap('创建日期')
   await tap('本周')
   await tap('确定')
-  expect(await sent(sales)).toMatchObject({ productCatories: [], timeSearchType: '1' })
+  await see('请选择产品分类')
+  await tap('产品分类')
+  await type('请输入关键字', '')
+  await tap('搜索')
+  await tick('改性ABS')
+  await tap('确定')
+  expect(await sent(sales)).toMatchObject({ productCatories: ['改性ABS'], timeSearchType: '1' })
 
   // From now on, whoever leaves keeps nothing but what counts.
   await openTab('创建日期')

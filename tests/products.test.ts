@@ -49,8 +49,11 @@ test('a product is created once, with its own pictures and no danger class of an
   await describeProduct()
   await tap('下一步')
   await see('请选择危险品类别！')
+  await tap('危险品类别')
+  await tap('易燃液体')
+  await onTop('AddProduct')
   await tap('否')
-  await type('商品牌号', 'PP T20')
+  await type('商品牌号', 'pp t20')
   await tap('下一步')
   await see('商品牌号已存在')
   await type('商品牌号', texts.商品牌号)
@@ -120,7 +123,11 @@ test('what is typed while the mark is checked belongs to the product, and anothe
   await tap('下一步')
   await tap('保存')
   await onTop('ProductManagement')
-  expect(await sent('POST product/create')).toMatchObject({ mark: 'PP X2', desc: '耐热' })
+  expect(await sent('POST product/create')).toMatchObject({
+    mark: 'PP X2',
+    desc: '耐热',
+    companyType: 'pd', // their only one
+  })
 })
 
 test('one submits a product, another refuses it with an opinion, and it is submitted again', async () => {
@@ -155,6 +162,7 @@ test('one submits a product, another refuses it with an opinion, and it is submi
   closeAllBut('')
   open('backlogList', 'News/backlogList')
   await tap('提交了产品“PP X1”，请您审批')
+  await see('危险品类别：腐蚀性物质')
   await tap('拒绝')
   await tap('确定')
   await see('请输入审批意见！')
@@ -282,7 +290,7 @@ test('an administrator gives a new product to a company and a department, others
   become('car', { userInfo: { ...profile, secondarySector: 62 } })
   await tap('新建产品')
   await see('汽车料华东组')
-  expect([isFixed('所属公司'), isFixed('所属部门')]).toEqual([true, true])
+  await expect.poll(() => [isFixed('所属公司'), isFixed('所属部门')]).toEqual([true, true])
 
   list('admin')
   await describeProduct()
@@ -303,6 +311,31 @@ test('an administrator gives a new product to a company and a department, others
     resourceDeptId: 1,
     resourceDeptPath: '1/',
   })
+})
+
+test('no product lacks its company, and its owner corrects a wrong one until it is approved', async () => {
+  list('manager')
+  server.nextCall('custpool/list/filteruser', { drop: true })
+  await describeProduct()
+  await tap('否')
+  await tap('下一步')
+  await see('请选择所属公司！')
+  await tap('所属公司')
+  await tap('汽车材料公海')
+  await onTop('AddProduct')
+  await tap('下一步')
+  await tap('保存')
+  await tap('PP X1')
+  await see('所属公司：汽车料')
+
+  await tap('更多')
+  await tap('编辑')
+  await tap('所属公司')
+  await tap('工程材料公海')
+  await onTop('ProductModify')
+  await tap('保存')
+  await onTop('ProductDetail')
+  await see('所属公司：工程料')
 })
 
 test('a company that has been chosen stays, however late the pools arrive', async () => {

@@ -86,7 +86,7 @@ describe('what a report is refused for', () => {
   const about = ['请选择拜访日期', '请选择客户', '请填写地址']
   const people = ['请填写被拜访人', '请填写联系人', '请填写电话', '请选择开发阶段']
   const suppliers = Object.keys(corrections).slice(7, 11)
-  const tomorrow = '拜访日期不能大于今天'
+  const saved = ['拜访日期不能大于今天', '地址此处目前不支持Emoji表情，请重新输入']
 
   it.each([
     {
@@ -99,7 +99,7 @@ describe('what a report is refused for', () => {
         '请填写拜访内容',
         '请填写后期跟进内容',
         '请填写备注内容',
-        tomorrow,
+        ...saved,
       ],
     },
     {
@@ -112,8 +112,7 @@ describe('what a report is refused for', () => {
         ...suppliers,
         '请填写备注内容',
         '请填写后期跟进内容',
-        tomorrow,
-        '地址此处目前不支持Emoji表情，请重新输入',
+        ...saved,
       ],
     },
   ])('$form complains in its own order', ({ checks, order }) => {
@@ -257,7 +256,7 @@ describe('the last report about a customer', () => {
     await tap('同行人')
     await tap('选择王伟')
     await tap('确定')
-    await holds('同行人', '李芳、王伟')
+    await holds('同行人', '王伟') // who came along last time is nobody's news
     expect(valueOf('后期跟进')).toBe(followUp.replaceAll('<br/>', '\n').replaceAll('&nbsp;', ' '))
     await expect.poll(() => valueOf('开发阶段')).not.toBe('请选择')
     await tap('客户名称')
@@ -303,6 +302,17 @@ describe('the last report about a customer', () => {
     await tap('保存')
     const body = await sent('POST visit/create')
     expect(body).toMatchObject({ customId: factory, customName: nameOf(factory), developStage: '' })
+  })
+
+  it('leaves the stage open when the customer has turned out to be of the other type', async () => {
+    await write()
+    Object.assign(reportAbout(trader), { addr: '金桥路8号', developStage: '3' })
+    server.world.customers.find(({ id }) => id === trader)!.custType = '1'
+    await choose(trader)
+    await holds('地址', '金桥路8号')
+    expect(valueOf('开发阶段')).toBe('请选择')
+    await tap('开发阶段')
+    await see('初次拜访')
   })
 
   it('gives way to the next customer, with the demand that nobody sees', async () => {
@@ -378,6 +388,9 @@ describe('a draft', () => {
     open()
     await choose(developed)
     await holds('地址', reportAbout(developed).addr)
+    await tap('保存并提交')
+    await see('现为上次拜访的内容')
+    for (const field of ['拜访内容', '后期跟进', '备注']) await type(field, '今天谈过')
     await tap('保存并提交')
     await expect.poll(windows).toEqual([])
     const body = await sent('POST visit/edit')

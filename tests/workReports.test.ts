@@ -76,7 +76,7 @@ test.each(['Asia/Bangkok', 'Asia/Tokyo', 'America/New_York'])(
     }
     vi.stubEnv('TZ', zone)
     list('manager')
-    const { id } = Object.assign(ofCar('2', '2'), days)
+    const { id } = Object.assign(ofCar('2', '2'), { ...days, dynamicTime: days.endDate })
     become('manager', { WorkReportDetailItem: { id } })
     open('WorkReportDetail', 'WorkReport/WorkReportDetail')
     await see('周报日期 2026/03/02至2026/03/08')
@@ -207,8 +207,11 @@ const counters = [
 ]
 test('every counter of a stored report opens its records, even if there are none', async () => {
   list('manager')
-  const report = ofCar('2', '2')
-  detail(report.id, 'manager')
+  const { id, beginDate } = ofCar('2', '2')
+  const countedAt = beginDate + 3 * 86_400_000
+  ofCar('2', '2').dynamicTime = countedAt
+  become('manager', { WorkReportDetailItem: { id } })
+  open('WorkReportDetail', 'WorkReport/WorkReportDetail')
   await see('陈晓的周报')
   for (const [tab, label, title] of counters) {
     await tap(tab)
@@ -220,18 +223,37 @@ test('every counter of a stored report opens its records, even if there are none
     await see(title)
     back()
   }
-  const { beginDate, endDate, dynamicTime } = report
-  const period = { isContain: 0, startTime: String(beginDate), endTime: String(endDate) }
-  // All are the author's; the calls end when the report was counted.
+  // All are the author's, up to the time when the report was counted.
+  const [startTime, endTime] = [String(beginDate), String(countedAt)]
+  const counted = { isContain: 0, startTime, endTime, creator: '1001' }
   const calls = server.received.filter(({ path }) => path === 'DynamicNote/getDynamic')
   expect(calls.map(({ body }) => JSON.parse(body))).toMatchObject([
-    { ...period, creator: '1001', endTime: String(dynamicTime), recordType: '2', operClass: '' },
-    { ...period, creator: '1001', endTime: String(dynamicTime), recordType: '3', operClass: '' },
-    { ...period, creator: '1001', recordType: '0', operClass: '0' },
+    { ...counted, recordType: '2', operClass: '' },
+    { ...counted, recordType: '3', operClass: '' },
+    { ...counted, recordType: '0', operClass: '0' },
   ])
   const visits = await sent('POST DynamicNote/getConsumerVisitOrOrderRecord')
-  expect(visits).toMatchObject({ ...period, creator: '1001', operClass: 'a' })
-  expect(await sent('POST order/reportOrderAmountList/1/10')).toMatchObject({ uid: '1001' })
+  expect(visits).toMatchObject({ ...counted, operClass: 'a' })
+  for (const orders of ['reportOrderAmountList', 'reportAddCusOrderAmountList']) {
+    const period = { uid: '1001', beginDate: startTime, endDate: endTime }
+    expect(await sent(`POST order/${orders}/1/10`)).toMatchObject(period)
+  }
+})
+
+test.each([
+  ['业绩', '订单金额'],
+  ['行为', '电话'],
+  ['行为', '拜访报告'],
+  ['新增', '新增客户数'],
+])('whoever gets a copy of a report is told that %s, %s is not for them', async (tab, label) => {
+  list('engineering')
+  const report = ofCar('2')
+  Object.assign(report, { beginDate: Date.now() - 90 * 86_400_000, dynamicTime: Date.now() })
+  become('engineering', { WorkReportDetailItem: { id: report.id } })
+  open('WorkReportDetail', 'WorkReport/WorkReportDetail')
+  await tap(tab)
+  await tap(label)
+  await see('您无权查看该数据')
 })
 
 test('a new customer behind a counter leads to its seller and to its detail', async () => {

@@ -1,6 +1,7 @@
 // The dictionaries and code tables that the forms choose from.
 import type { CodeDetailEntry, DictEntry } from '../../src/records/codes.ts'
 import type { ProductCategory } from '../../src/records/product.ts'
+import type { Unit } from '../../src/records/units.ts'
 import { developmentStages } from './developmentStages.ts'
 
 const numbered = (names: string): DictEntry[] =>
@@ -142,3 +143,11 @@ export const dictName = (type: string, code: string) =>
 
 export const codeName = (table: string, code: string) =>
   codeTables.get(table)?.find(entry => entry.cvCode === code)?.cvName ?? ''
+
+/** Tons and kilograms. */
+const eitherWeight = ['U01', 'U02']
+/** The units that goods in this one may be sold in: what is counted stays so. */
+export const unitsFor = (unitCode = ''): Unit[] =>
+  (eitherWeight.includes(unitCode) ? eitherWeight : [unitCode]).map(code => {
+    return { code, name: codeName('DATA.UnitEnum', code) }
+  })

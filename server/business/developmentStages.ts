@@ -25,9 +25,10 @@ interface StageEntry extends CodeDetailEntry {
   cvParm2: string
 }
 
-const entriesOf = (cvParm1: string): StageEntry[] =>
+/** No two stages share a code: reports keep theirs when a trader turns out to be a factory. */
+const entriesOf = (cvParm1: string, at: number): StageEntry[] =>
   Object.entries(stages[cvParm1]).flatMap(([cvName, objectives], i) => {
-    const stage = { cvCode: String(i + 1), cvName, cvParm1, cvParm2: '0' }
+    const stage = { cvCode: String(10 * at + i + 1), cvName, cvParm1, cvParm2: '0' }
     const ofStage = objectives.split(' ').map((cvName, n) => {
       return { cvCode: `${stage.cvCode}0${n + 1}`, cvName, cvParm1, cvParm2: stage.cvCode }
     })
@@ -45,9 +46,6 @@ export const developmentStagesOf = (custType: string) =>
     ({ cvParm1, cvParm2 }) => cvParm1 === stageTable(custType) && cvParm2 === '0',
   )
 
-/** The names of codes that are joined with ",". */
-export const stageNames = (custType: string, codes: string) =>
-  codes.split(',').flatMap(code => {
-    const entry = developmentStages.find(one => one.cvParm1 === custType && one.cvCode === code)
-    return entry ? [entry.cvName] : []
-  })
+/** The entries whose codes are joined with ",". */
+export const stagesOf = (codes: string) =>
+  codes.split(',').flatMap(code => developmentStages.find(({ cvCode }) => cvCode === code) ?? [])

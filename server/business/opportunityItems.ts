@@ -1,11 +1,12 @@
 // The products of a sales opportunity, as they are sent.
 import { isForCars, type StoredChanceItem } from '../../src/records/chance.ts'
 import { amountOf } from '../../src/records/money.ts'
+import { followNeed, neededTons, takeNeed } from '../../src/records/need.ts'
 import { find, refuseForm } from '../http.ts'
-import type { Staff } from '../kept.ts'
+import type { Opportunity, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { codeName } from './codes.ts'
-import { priceListFor } from './priceLists.ts'
+import { costIn, priceListInUse } from './priceLists.ts'
 import type { SentOpportunityLine } from './sentOpportunity.ts'
 
 const isFigure = (value: unknown) => Number.isFinite(Number(value)) && Number(value) >= 0
@@ -13,18 +14,20 @@ const isFigure = (value: unknown) => Number.isFinite(Number(value)) && Number(va
 interface ItemOrigin {
   serviceTypeCode: number
   priceId?: unknown
+  /** They join others: none of them has to be sold. */
+  isAddition?: boolean
 }
 
 /** What a product costs: car material as its price list says. */
 function costOf(world: World, me: Staff, line: SentOpportunityLine, origin: ItemOrigin) {
   const { costPrice = 0 } = line
   if (!isForCars(origin)) return costPrice
-  const { items } = priceListFor(world, me, origin.priceId, '请选择价格表！')
+  const { items } = priceListInUse(world, me, origin.priceId, '请选择价格表！')
   const priced = items.find(
     ({ productName, locations }) =>
       productName === line.productName && locations === line.locations,
   )
-  return priced?.costPrice ?? costPrice
+  return priced ? costIn(unitOf(line).productUnitName, priced) : costPrice
 }
 
 type TypedLine = SentOpportunityLine & { type: number | string }
@@ -40,6 +43,32 @@ export function figures(line: TypedLine, costPrice: number, mustSell: boolean) {
 
 export function unitOf({ productUnitCode = '' }: SentOpportunityLine) {
   return { productUnitCode, productUnitName: codeName('DATA.UnitEnum', productUnitCode) }
+}
+
+/** Tons a month that the cars of an opportunity need. */
+function needOf({ carModels }: World, { carId, compWeight }: Opportunity) {
+  const car = carModels.find(({ id }) => id === Number(carId))
+  return neededTons({ compWeight, monthlyOutput: car?.monthlyOutput })
+}
+
+function addUp({ items }: Opportunity) {
+  for (const item of items) item.saleAmount = amountOf(item.salePrice, item.quantity)
+}
+
+/** Where no car material is sold any more, the next product takes the need. */
+export function sellNext(world: World, chance: Opportunity) {
+  if (!isForCars(chance)) return
+  takeNeed(chance.items, needOf(world, chance))
+  addUp(chance)
+}
+
+/** Changes an opportunity: what is sold of car material follows the need. */
+export function changeHead(world: World, chance: Opportunity, head: Partial<Opportunity>) {
+  const before = needOf(world, chance)
+  Object.assign(chance, head)
+  const sold = chance.items.filter(({ quantity }) => quantity)
+  followNeed(sold, before, needOf(world, chance))
+  addUp(chance)
 }
 
 /** The products that were sent. Of car material the first is sold, the others stand beside it. */
@@ -62,7 +91,7 @@ export function itemsOf(
       addressCode: line.addressCode ?? '',
       locations: line.locations ?? '',
       costPrice,
-      ...figures({ ...line, type }, costPrice, type !== 1 || i === 0),
+      ...figures({ ...line, type }, costPrice, type !== 1 || (i === 0 && !origin.isAddition)),
       ...unitOf(line),
       units: (line.units ?? []).map(({ code = '', name = '' }) => ({ code, name })),
       desc: line.desc ?? '',

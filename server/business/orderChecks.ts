@@ -20,6 +20,7 @@ export function checkLines(
     const nth = `第${i + 1}个产品`
     const price = salesForm ? item.salePrice : item.purchasePrice
     if (!(Number(item.num) > 0)) refuseForm(`${nth}的数量必须大于0！`)
+    if ((price ?? '') === '') refuseForm(`${nth}的${deal}单价不能为空`)
     if (!(Number(price) >= 0)) refuseForm(`${nth}的${deal}单价不能小于0！`)
     if (!salesForm) continue
     const isForCars = orderBizType === '1'

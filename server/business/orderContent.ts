@@ -5,6 +5,7 @@ import type { Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { recordSeenBy } from './access.ts'
 import { isApproved } from './approvals.ts'
+import { currencyOf } from './codes.ts'
 import { wordsOf, type SentOrder, type SentOrderLine } from './sentOrder.ts'
 
 export function partnerFor(world: World, me: Staff, sent: SentOrder) {
@@ -37,11 +38,11 @@ export function lineOf(world: World, sent: SentOrderLine, isSale: boolean): Orde
   }
 }
 
-/** What every form may set. */
-export const headOf = (sent: SentOrder) => ({
+/** What every form may set. A form that couldn't read the rates sends none. */
+export const headOf = ({ currencyKey = '1', ...sent }: SentOrder) => ({
   businessId: Number(sent.businessId) || null,
-  currencyKey: sent.currencyKey ?? '1',
-  exchangeRate: sent.exchangeRate ?? 1,
+  currencyKey,
+  exchangeRate: Number(sent.exchangeRate) || currencyOf(currencyKey).rate,
   paymentTermsStr: sent.paymentTermsStr ?? '',
   tradeClauseKey: sent.tradeClauseKey ?? '',
   sellerCompanyKey: sent.salesForm?.sellerCompanyKey ?? '',

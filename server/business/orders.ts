@@ -12,7 +12,7 @@ import { find, refuse } from '../http.ts'
 import type { Order, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { involves, need } from './access.ts'
-import { companyName, currencyOf, dictName } from './codes.ts'
+import { companyName, currencyOf, dictName, unitsFor } from './codes.ts'
 import { deptName } from './departments.ts'
 
 export const kindOfOrder = ({ orderBizType }: Order) =>
@@ -73,6 +73,7 @@ export function orderRecord(world: World, order: Order): OrderRecord {
     deliveryModeValue: deliveryModes.get(order.deliveryModeKey) ?? '',
     items: order.items.map(item => ({
       ...item,
+      units: unitsFor(item.unitCode),
       [price === 'salePrice' ? 'saleCountPrice' : 'purchaseCountPrice']: written(
         lineAmount(order, item),
       ),

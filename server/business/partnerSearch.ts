@@ -1,5 +1,5 @@
 // How customers and suppliers are found, by the conditions of a list or by a name that is taken.
-import { foundBy } from '../../src/records/search.ts'
+import { foundBy, readAlike } from '../../src/records/search.ts'
 import type { Sent } from '../http.ts'
 import type { Partner, PartnerKind } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -50,4 +50,4 @@ export const isTaken = (
 ) =>
   partnersOf(world, kind)
     .filter(namesakesOf(fullName, poolId))
-    .some(partner => partner.fullName === fullName.trim() && partner.id !== Number(id))
+    .some(partner => readAlike(partner.fullName, fullName) && partner.id !== Number(id))

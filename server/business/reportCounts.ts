@@ -3,17 +3,20 @@ import { kinds } from '../../src/records/kinds.ts'
 import { amountOf, sumOf } from '../../src/records/money.ts'
 import { orderAmount } from '../../src/records/order.ts'
 import type { ReportCounts } from '../../src/records/workReport.ts'
-import { find } from '../http.ts'
+import { find, refuse } from '../http.ts'
 import type { Customer, Note, Order, Staff, VisitReport } from '../kept.ts'
 import type { World } from '../world.ts'
 import { hasRight, reportsTo, sees, seesSubmitted } from './access.ts'
 import { mayRead } from './activities.ts'
+import { currencyOf } from './codes.ts'
 import { ordersFor, stands, type OrderQuery } from './orderSearch.ts'
 import { written } from './orders.ts'
 import { isHeld } from './partners.ts'
 
 /** Whose records count, and of which time. */
 interface Period {
+  author: Staff
+  /** The author, and their people if they count. */
   authors: Set<number>
   from: number
   to: number
@@ -23,18 +26,27 @@ interface Period {
 export function periodOf(world: World, authorId: unknown, from = 0, to = 0, withPeople = false) {
   const author = find(world.staff, authorId, '该人员不存在')
   const people = world.staff.filter(member => withPeople && reportsTo(member, author))
-  return { authors: new Set([author, ...people].map(({ id }) => id)), from, to }
+  return { author, authors: new Set([author, ...people].map(({ id }) => id)), from, to }
+}
+
+/** What an author has counted, for whoever may read all of it: a part would belie the figure. */
+export function countedFor<Row>(me: Staff, { author }: Period, rowsFor: (member: Staff) => Row[]) {
+  const rows = rowsFor(me)
+  if (rows.length < rowsFor(author).length) refuse('您无权查看该数据')
+  return rows
 }
 
 const isIn = ({ authors, from, to }: Period, author: number, time: number) =>
   time >= from && time <= to && authors.has(author)
 
-/** Whoever leads the author reads all that the author has counted. */
+/** Authors count all that they have done, whoever has the record by now, and whoever leads them reads it. */
 const mayCount = (world: World, me: Staff, note: Note) =>
+  note.creator === me.id ||
   reportsTo(
     world.staff.find(({ id }) => id === note.creator),
     me,
-  ) || mayRead(world, me, note)
+  ) ||
+  mayRead(world, me, note)
 
 /** The activities of one kind, which may be about any record or about those with one letter. */
 export const activitiesIn = (
@@ -72,6 +84,7 @@ export const newCustomersIn = (world: World, me: Staff, period: Period) =>
 
 /** What the authors have sold in both business lines, the newest first. */
 export function ordersIn(world: World, me: Staff, period: Period, query: OrderQuery = {}) {
+  if (!hasRight(me, 'seeOrders')) return []
   const both = ['1', '2'].flatMap(bizType =>
     ordersFor(world, me, { ...query, type: 'All', bizType, orderType: ['0'] }),
   )
@@ -87,12 +100,17 @@ export function ofNewCustomers({ customers }: World, { from, to }: Period, order
   return orders.filter(({ customerId }) => ids.has(customerId!))
 }
 
-/** What orders of all currencies come to in yuan. */
+/** What orders of all currencies come to in yuan; an order may have been written without a rate. */
 export const sumInYuan = (orders: Order[]) =>
-  sumOf(orders.map(order => amountOf(orderAmount(order), order.exchangeRate)))
+  sumOf(
+    orders.map(order => {
+      const rate = Number(order.exchangeRate) || currencyOf(order.currencyKey).rate
+      return amountOf(orderAmount(order), rate)
+    }),
+  )
 
 export function countsOf(world: World, me: Staff, period: Period): ReportCounts {
-  const orders = hasRight(me, 'seeOrders') ? ordersIn(world, me, period) : []
+  const orders = ordersIn(world, me, period)
   return {
     orderAmount: written(sumInYuan(orders)),
     callRecord: activitiesIn(world, me, period, 2).length,

@@ -1,15 +1,12 @@
 // A report about a visit to a customer.
 import type { VisitReportRecord } from '../../src/records/visitReport.ts'
 import { refuse } from '../http.ts'
-import type { Customer, Staff, VisitReport } from '../kept.ts'
+import type { Staff, VisitReport } from '../kept.ts'
 import type { World } from '../world.ts'
 import { submittedSeenBy } from './access.ts'
-import { stageTable } from './developmentStages.ts'
+import { stagesOf, stageTable } from './developmentStages.ts'
 import { namesOf } from './reports.ts'
 import { isDraft } from './visits.ts'
-
-/** The word that names the table of a customer's stages. */
-export const tableOf = (customer?: Customer) => (customer ? stageTable(customer.custType) : '')
 
 export const customerOf = ({ customers }: World, { customId }: VisitReport) =>
   customers.find(({ id }) => id === customId)
@@ -21,6 +18,7 @@ export const subjectOf = (world: World, report: VisitReport) =>
 /** A report as its detail and its form show it. */
 export function detailOf(world: World, report: VisitReport): VisitReportRecord {
   const customer = customerOf(world, report)
+  const [stage] = stagesOf(report.developStage)
   return {
     ...report,
     customName: customer?.fullName ?? '',
@@ -28,7 +26,7 @@ export function detailOf(world: World, report: VisitReport): VisitReportRecord {
     ccNames: namesOf(world, report.cc),
     developState: customer?.developState ?? 1,
     custType: customer?.custType ?? '',
-    custTypeStr: tableOf(customer),
+    custTypeStr: stage?.cvParm1 ?? (customer ? stageTable(customer.custType) : ''),
     creatorName: namesOf(world, String(report.creator)),
     reviewName: namesOf(world, String(report.reviewId)),
   }

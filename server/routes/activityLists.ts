@@ -7,7 +7,13 @@ import type { CountedRecord } from '../../src/records/workReport.ts'
 import { asEntry, mayRead, withoutLinks } from '../business/activities.ts'
 import { fileHost } from '../business/files.ts'
 import { kindNames, nameOf } from '../business/names.ts'
-import { activitiesIn, newCustomersIn, periodOf, visitReportsIn } from '../business/reportCounts.ts'
+import {
+  activitiesIn,
+  countedFor,
+  newCustomersIn,
+  periodOf,
+  visitReportsIn,
+} from '../business/reportCounts.ts'
 import { inSpan, timeQuery, type TimeQuery } from '../business/search.ts'
 import { body, find, ok, pageOf, refuse, type Routes, type Sent } from '../http.ts'
 import type { Customer, Note, Owned, Staff, VisitReport } from '../kept.ts'
@@ -147,14 +153,17 @@ export const activityListRoutes: Routes = (api, world) => {
     const { recordType = 0, operClass } = query
     // No kind of activities, but customers: those that are new.
     if (recordType === 0 && operClass === kinds.Customer.code) {
-      return c.json(newCustomersIn(world, me, period).map(newCustomerRow))
+      const customers = countedFor(me, period, member => newCustomersIn(world, member, period))
+      return c.json(customers.map(newCustomerRow))
     }
-    const notes = activitiesIn(world, me, period, recordType, operClass)
+    const notes = countedFor(me, period, member =>
+      activitiesIn(world, member, period, recordType, operClass),
+    )
     return c.json(notes.map(note => asListed(world, c, note)))
   })
   api.post('/DynamicNote/getConsumerVisitOrOrderRecord', async c => {
     const period = periodFor(await body(c, countedQuery))
-    const reports = visitReportsIn(world, c.var.me, period)
+    const reports = countedFor(c.var.me, period, member => visitReportsIn(world, member, period))
     return c.json(reports.map(report => visitRow(world, report)))
   })
 

@@ -119,9 +119,17 @@ export const contactRoutes: Routes = (api, world) => {
     return ok(c, null, '修改联系人成功')
   })
 
+  /** From an opportunity a contact only goes as one of its own: the customer keeps them. */
   api.post('/contact/delete', async c => {
-    const { id } = await body(c, { id: Number })
-    remove(world.contacts, contactOwnedBy(c.var.me, id))
+    const { id, srcType, resourceId } = await body(c, {
+      id: Number,
+      srcType: String,
+      resourceId: Number,
+    })
+    const contact = contactOwnedBy(c.var.me, id)
+    if (srcType === 'Chance') {
+      contact.chanceIds = contact.chanceIds?.filter(chance => chance !== resourceId)
+    } else remove(world.contacts, contact)
     return ok(c, null, '删除成功')
   })
 

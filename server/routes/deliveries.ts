@@ -4,10 +4,10 @@ import { html } from 'hono/html'
 import type { DeliveryNoteRequest, OutgoingMaterial, Waybill } from '../../src/records/delivery.ts'
 import { amountOf, sumOf } from '../../src/records/money.ts'
 import { orderKind } from '../../src/records/order.ts'
+import { ratio } from '../../src/records/units.ts'
 import { currencyOf } from '../business/codes.ts'
 import { fileHost } from '../business/files.ts'
 import { orderSeenBy } from '../business/orders.ts'
-import { ratio } from '../business/units.ts'
 import { framedPage } from '../framedPage.ts'
 import { body, find, ok, type Routes } from '../http.ts'
 
@@ -31,7 +31,7 @@ export const deliveryRoutes: Routes = (api, world) => {
         const unitName = item.unitName ?? qUnitName
         return {
           materialCode: item.pMark,
-          price: amountOf(item[orderKind(order).price], ratio(unitName, qUnitName)),
+          price: amountOf(item[orderKind(order).price], ratio(unitName, qUnitName), 7),
           currency: currencyOf(order.currencyKey).unit,
           productCount: amountOf(item.num, ratio(qUnitName, unitName), 7),
           quantity: sumOf(notes.map(({ sDQuantity }) => sDQuantity)),

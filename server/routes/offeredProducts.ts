@@ -3,30 +3,28 @@ import type { PriceListLine } from '../../src/records/catalog.ts'
 import type { OfferedProduct } from '../../src/records/product.ts'
 import { foundBy } from '../../src/records/search.ts'
 import { need, recordSeenBy } from '../business/access.ts'
-import { codeName, productCategories } from '../business/codes.ts'
-import { priceListFor, seesPrices } from '../business/priceLists.ts'
+import { codeName, productCategories, unitsFor } from '../business/codes.ts'
+import { costIn, inUse, priceListInUse, seesPrices } from '../business/priceLists.ts'
 import { body, ok, pageOf, pageQuery, type Routes } from '../http.ts'
 import type { Product } from '../kept.ts'
 import type { World } from '../world.ts'
 
-const units = ['U01', 'U02'].map(code => ({ code, name: codeName('DATA.UnitEnum', code) }))
-const inUse = '启用'
-
 function offer(world: World, product: Product, line?: PriceListLine): OfferedProduct {
   const { id, name, mark, unitCode, supplyId, desc, mdmCode, useFlagStr } = product
+  const unitName = codeName('DATA.UnitEnum', unitCode)
   return {
     id,
     name,
     mark,
-    costPrice: line?.costPrice ?? null,
+    costPrice: line ? costIn(unitName, line) : null,
     unitCode,
-    unitName: codeName('DATA.UnitEnum', unitCode),
-    units,
+    unitName,
+    units: unitsFor(unitCode),
     addressCode: line?.addressCode ?? '',
     locations: line?.locations ?? '',
     desc,
     sn: mdmCode ?? '',
-    standarUnit: codeName('DATA.UnitEnum', unitCode),
+    standarUnit: unitName,
     categoryName: productCategories.find(row => row.id === Number(product.catagory))?.label ?? '',
     supplierId: supplyId,
     supplyName: world.suppliers.find(row => row.id === Number(supplyId))?.fullName ?? '',
@@ -64,7 +62,7 @@ export const offeredProductRoutes: Routes = (api, world) => {
   api.post('/product/selectProducts', async c => {
     const query = await body(c, { priceListId: Number, ...productQuery })
     const { priceListId, keyWord, pageNum = 1, pageSize = 10 } = query
-    const { items } = priceListFor(world, c.var.me, priceListId)
+    const { items } = priceListInUse(world, c.var.me, priceListId)
     const isFound = foundBy(keyWord)
     const found = items.flatMap(line => {
       const product = world.products.find(({ mark }) => mark === line.productName)

@@ -4,7 +4,7 @@ import { need, recordSeenBy, recordSharedBy } from '../business/access.ts'
 import { linkTo, tell } from '../business/activities.ts'
 import { chanceDetail, chanceToChange } from '../business/opportunities.ts'
 import { touch } from '../business/opportunities.ts'
-import { itemsOf } from '../business/opportunityItems.ts'
+import { changeHead, itemsOf } from '../business/opportunityItems.ts'
 import { sentOpportunity, type SentOpportunity } from '../business/sentOpportunity.ts'
 import { find, ok, refuseForm, type Routes } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
@@ -88,7 +88,7 @@ export const opportunityFormRoutes: Routes = (api, world) => {
     const sent = await sentOpportunity(c)
     const chance = chanceToChange(world, me, sent.id)
     const { serviceTypeCode } = chance
-    Object.assign(chance, headOf(world, { ...sent, serviceTypeCode }))
+    changeHead(world, chance, headOf(world, { ...sent, serviceTypeCode }))
     if (me.isAdmin && sent.deptId) chance.deptId = Number(sent.deptId)
     touch(chance, me)
     tell(world, me, 'Chance', chance.id, '修改了销售机会')

@@ -1,9 +1,10 @@
 // The products that a sales opportunity is about.
 import { isForCars, type StoredChanceItem } from '../../src/records/chance.ts'
 import { foundBy } from '../../src/records/search.ts'
+import { priceIn } from '../../src/records/units.ts'
 import { recordSeenBy, recordSharedBy } from '../business/access.ts'
 import { mayChange, refuseClosed, touch } from '../business/opportunities.ts'
-import { figures, itemsOf, unitOf } from '../business/opportunityItems.ts'
+import { figures, itemsOf, sellNext, unitOf } from '../business/opportunityItems.ts'
 import { sentOpportunity } from '../business/sentOpportunity.ts'
 import { body, find, ok, pageOf, pageQuery, refuse, type Routes } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
@@ -48,7 +49,9 @@ export const opportunityItemRoutes: Routes = (api, world) => {
     const chance = openChance(me, id)
     needPriceList(world, me, chance, priceId)
     const { serviceTypeCode } = chance
-    chance.items.push(...itemsOf(world, me, chanceitems, { serviceTypeCode, priceId }))
+    const origin = { serviceTypeCode, priceId, isAddition: true }
+    chance.items.push(...itemsOf(world, me, chanceitems, origin))
+    sellNext(world, chance)
     if (isForCars(chance)) chance.priceId = Number(priceId)
     touch(chance, me)
     return ok(c, null, '创建成功')
@@ -61,6 +64,7 @@ export const opportunityItemRoutes: Routes = (api, world) => {
     const gone = chanceitems.map(line => find(chance.items, line.id, '该商机明细已被删除'))
     for (const item of gone) needItem(world, me, chance, item)
     chance.items = chance.items.filter(item => !gone.includes(item))
+    if (gone.some(({ quantity }) => quantity)) sellNext(world, chance)
     touch(chance, me)
     return ok(c, null, '删除成功')
   })
@@ -72,8 +76,10 @@ export const opportunityItemRoutes: Routes = (api, world) => {
       const chance = openChance(me, line.chanceId)
       const item = find(chance.items, line.id, '该商机明细已被删除')
       needItem(world, me, chance, item)
-      const sold = figures({ ...line, type: item.type }, item.costPrice, !isForCars(chance))
-      Object.assign(item, sold, unitOf(line), { memo: line.memo ?? '' })
+      const unit = unitOf(line)
+      const costPrice = priceIn(unit.productUnitName, item.costPrice, item.productUnitName)
+      const sold = figures({ ...line, type: item.type }, costPrice, !isForCars(chance))
+      Object.assign(item, unit, sold, { costPrice, memo: line.memo ?? '' })
       touch(chance, me)
     }
     return ok(c, null, '修改成功')

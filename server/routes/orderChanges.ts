@@ -1,5 +1,6 @@
 // How an order is changed: as a draft, once it has been approved, and by an application.
 import type { OrderItem } from '../../src/records/order.ts'
+import { priceIn } from '../../src/records/units.ts'
 import { hasRight, need, roleOf } from '../business/access.ts'
 import { tell } from '../business/activities.ts'
 import { dictName } from '../business/codes.ts'
@@ -24,6 +25,16 @@ function wantedPartner(world: World, me: Staff, order: Order, sent: SentOrder) {
   return { supplierId: isSame ? supplierId : partnerFor(world, me, { purchaseForm }).id }
 }
 
+/** What the companies of the group pay for a product follows its unit: no form asks for it. */
+function companyPrices(known: OrderItem, { unitName }: OrderItem) {
+  const inUnit = (price?: number | null) => priceIn(unitName ?? '', price, known.unitName ?? '')
+  return {
+    hkPurchasePrice: inUnit(known.hkPurchasePrice),
+    bjPurchasePrice: inUnit(known.bjPurchasePrice),
+    shPurchasePrice: inUnit(known.shPurchasePrice),
+  }
+}
+
 /** The products as a form has them. What it doesn't know of one stays, and so do its delivery notes. */
 function wantedItems(world: World, order: Order, sent: SentOrder) {
   const isDraft = order.statusKey === '0'
@@ -35,7 +46,7 @@ function wantedItems(world: World, order: Order, sent: SentOrder) {
     const known = former.find(one => one.productId === line.productId && isSame(one))
     if (!known) return line
     remove(former, known)
-    return { ...known, ...line, id: known.id }
+    return { ...known, ...companyPrices(known, line), ...line, id: known.id }
   })
 }
 

@@ -7,18 +7,21 @@ import type {
 } from '../../src/records/figures.ts'
 import { amountOf, sumOf } from '../../src/records/money.ts'
 import { isSale, orderAmount, type OrderItem } from '../../src/records/order.ts'
+import { ratio } from '../../src/records/units.ts'
 import { need } from '../business/access.ts'
 import { currencyOf } from '../business/codes.ts'
-import { barQuery, countedOrders } from '../business/countedOrders.ts'
+import { barQuery, countedOrders, weighedLines } from '../business/countedOrders.ts'
+import { sumInYuan } from '../business/reportCounts.ts'
 import { along } from '../business/timeline.ts'
-import { ratio } from '../business/units.ts'
 import { body, find, ok, type Routes } from '../http.ts'
 import type { Order } from '../kept.ts'
 
-const linesOf = (orders: Order[]) => orders.flatMap(({ items }) => items)
+const linesOf = (orders: Order[]) => orders.flatMap(weighedLines)
 
-const tonsOf = (lines: OrderItem[]) =>
-  sumOf(lines.map(({ num, unitName }) => amountOf(num, ratio('公吨', unitName ?? ''))))
+function tonsOf(lines: OrderItem[]) {
+  const grams = lines.map(({ num, unitName }) => amountOf(num, ratio('克', unitName!)))
+  return amountOf(sumOf(grams), ratio('公吨', '克'), 6)
+}
 
 const tonsIn = (lines: OrderItem[], category: string) =>
   tonsOf(lines.filter(({ productCategory }) => productCategory === category))
@@ -32,8 +35,17 @@ function classesOf(lines: OrderItem[]) {
     .sort((one, other) => other.tons - one.tons)
 }
 
-const amountIn = (orders: Order[], currency: string) =>
-  sumOf(orders.filter(order => currencyOf(order.currencyKey).code === currency).map(orderAmount))
+/** Dollars and euros have a curve of their own; all other currencies count in yuan. */
+function amountsOf(orders: Order[]) {
+  const codeOf = ({ currencyKey }: Order) => currencyOf(currencyKey).code
+  const amountIn = (code: string) =>
+    sumOf(orders.filter(order => codeOf(order) === code).map(orderAmount))
+  return {
+    rmbAmount: sumInYuan(orders.filter(order => !['USD', 'EUR'].includes(codeOf(order)))),
+    dollarAmount: amountIn('USD'),
+    euroAmount: amountIn('EUR'),
+  }
+}
 
 /** What has been sold of the goods of some suppliers. */
 const soldFrom = (suppliers: number[], orders: Order[]) =>
@@ -64,12 +76,7 @@ export const orderFigureRoutes: Routes = (api, world) => {
     const { timeSearchType: timeType, beginTime: beginDate, endTime: endDate } = query
     const points = along({ timeType, beginDate, endDate }, countedOrders(world, me, query))
     const rows = points.map(({ name, rows: orders }): OrderLineAmountRow => {
-      return {
-        dateFormat: name,
-        rmbAmount: amountIn(orders, 'RMB'),
-        dollarAmount: amountIn(orders, 'USD'),
-        euroAmount: amountIn(orders, 'EUR'),
-      }
+      return { dateFormat: name, ...amountsOf(orders) }
     })
     return ok(c, rows)
   })

@@ -4,7 +4,7 @@ import { need, recordSeenBy } from '../business/access.ts'
 import { linkTo, tell } from '../business/activities.ts'
 import { companies, currencies } from '../business/codes.ts'
 import { approversFor } from '../business/lineApprovers.ts'
-import { submitOrder } from '../business/orderApprovals.ts'
+import { remember, submitOrder } from '../business/orderApprovals.ts'
 import { checkComplete, checkLines } from '../business/orderChecks.ts'
 import { headOf, lineOf, partnerFor } from '../business/orderContent.ts'
 import { chancesOf, kindOfOrder } from '../business/orders.ts'
@@ -56,6 +56,13 @@ function addOrder(world: World, me: Staff, sent: SentOrder) {
   return order
 }
 
+/** The same of an order that isn't submitted at once: its history begins with the draft. */
+function addDraft(world: World, me: Staff, sent: SentOrder) {
+  const order = addOrder(world, me, sent)
+  remember(world, order)
+  return order
+}
+
 /** An opportunity leads to orders of its own customer alone. */
 function mayOrder(world: World, me: Staff, { chanceId, salesForm }: SentOrder) {
   need(me, 'addOrder')
@@ -66,14 +73,12 @@ function mayOrder(world: World, me: Staff, { chanceId, salesForm }: SentOrder) {
 
 export const orderFormRoutes: Routes = (api, world) => {
   api.post('/order/getCompany', c => ok(c, companies))
-  // Some currencies have no rate.
-  api.post('/unit/getUnitByCode', c => {
-    const rates = currencies.filter(({ code }) => code !== 'JPY')
-    return ok(
+  api.post('/unit/getUnitByCode', c =>
+    ok(
       c,
-      rates.map(({ number, rate }): CurrencyRate => ({ code: number, convertRate: rate })),
-    )
-  })
+      currencies.map(({ number, rate }): CurrencyRate => ({ code: number, convertRate: rate })),
+    ),
+  )
   api.post('/supplyAuditor/getAuditor', async c => {
     const { suppIds = [], currency = '' } = await body(c, { suppIds: [Number], currency: String })
     return ok(
@@ -86,7 +91,7 @@ export const orderFormRoutes: Routes = (api, world) => {
     const { me } = c.var
     const sent = await sentOrder(c)
     mayOrder(world, me, sent)
-    return ok(c, addOrder(world, me, sent).id)
+    return ok(c, addDraft(world, me, sent).id)
   })
   api.post('/engineerOrder/saveSubmit', async c => {
     const { me } = c.var
@@ -103,7 +108,7 @@ export const orderFormRoutes: Routes = (api, world) => {
   api.post('/engineerOrder/copy', async c => {
     const { me } = c.var
     need(me, 'copyOrder')
-    const { id } = addOrder(world, me, await sentOrder(c))
+    const { id } = addDraft(world, me, await sentOrder(c))
     return ok(c, null, String(id))
   })
 }

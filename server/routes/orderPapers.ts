@@ -6,7 +6,7 @@ import type {
   OrderModification,
 } from '../../src/records/order.ts'
 import { deptName } from '../business/departments.ts'
-import { orderRecord, orderSeenBy } from '../business/orders.ts'
+import { orderRecord, orderSeenBy, orderState } from '../business/orders.ts'
 import { body, find, ok, okPage, type Routes } from '../http.ts'
 import type { OrderApplication } from '../kept.ts'
 
@@ -57,6 +57,8 @@ export const orderPaperRoutes: Routes = (api, world) => {
       invalidReason: application.reason,
       applyResult: outcome(application),
       statusKey: application.applyStatus,
+      // The order goes on, whatever state it was in when somebody applied.
+      statusValue: orderState(order.statusKey),
       opinion: application.opinion,
       applyTime: application.applyTime,
     }
@@ -73,7 +75,8 @@ export const orderPaperRoutes: Routes = (api, world) => {
       ownerName: order.ownerName,
       deptName: deptName(world, application.deptId),
       invalidReason: application.reason,
-      businessName: orderRecord(world, order).businessName,
+      businessName: orderRecord(world, { ...order, businessId: application.businessId })
+        .businessName,
       statusKey: application.applyStatus,
       statusValue: outcome(application),
       opinion: application.opinion,

@@ -1,7 +1,7 @@
 // The orders behind a figure: a bar of the dashboards, or a counter of a work report.
 import { barQuery, countedOrders } from '../business/countedOrders.ts'
 import { orderQuery, rowsOf } from '../business/orderSearch.ts'
-import { ofNewCustomers, ordersIn, periodOf } from '../business/reportCounts.ts'
+import { countedFor, ofNewCustomers, ordersIn, periodOf } from '../business/reportCounts.ts'
 import { body, ok, type Routes, type Sent } from '../http.ts'
 
 const reportQuery = {
@@ -26,13 +26,16 @@ export const orderReportRoutes: Routes = (api, world) => {
   // The orders that the author of a work report, or their people too, got in its period.
   api.post('/order/reportOrderAmountList/:page/:size', async c => {
     const query = await body(c, reportQuery)
-    const orders = ordersIn(world, c.var.me, periodFor(query), query)
+    const period = periodFor(query)
+    const orders = countedFor(c.var.me, period, member => ordersIn(world, member, period, query))
     return ok(c, rowsOf(world, orders, c.req.param()))
   })
   api.post('/order/reportAddCusOrderAmountList/:page/:size', async c => {
     const query = await body(c, reportQuery)
     const period = periodFor(query)
-    const orders = ofNewCustomers(world, period, ordersIn(world, c.var.me, period, query))
+    const orders = countedFor(c.var.me, period, member =>
+      ofNewCustomers(world, period, ordersIn(world, member, period, query)),
+    )
     return ok(c, rowsOf(world, orders, c.req.param()))
   })
 }

@@ -1,4 +1,5 @@
 // How products are entered and changed.
+import { readAlike } from '../../src/records/search.ts'
 import { need } from '../business/access.ts'
 import { productCategories } from '../business/codes.ts'
 import { reviewerOf, submit } from '../business/productApprovals.ts'
@@ -7,7 +8,7 @@ import type { Product, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 
 const isTaken = (world: World, mark: string, ownId?: number) =>
-  world.products.some(product => product.mark === mark.trim() && product.id !== ownId)
+  world.products.some(product => readAlike(product.mark, mark) && product.id !== ownId)
 
 const form = {
   id: Number,
@@ -62,6 +63,7 @@ function openFields(world: World, me: Staff, sent: SentProduct, known?: Product)
 function settledFields(me: Staff, sent: SentProduct, known?: Product) {
   const { unitCode = '', dangerousStr = '0', dangerType = '', companyType = '' } = sent
   if (dangerousStr === '1' && !dangerType) refuseForm('请选择危险品类别！')
+  if (!companyType) refuseForm('请选择所属公司！')
   const ownDept = known?.resourceDeptId ?? me.deptId
   const resourceDeptId = (me.isAdmin && sent.resourceDeptId) || ownDept
   return { unitCode, dangerousStr, dangerType, companyType, resourceDeptId }

@@ -2,10 +2,10 @@
 import type { Context } from 'hono'
 import type { VisitReportRow } from '../../src/records/visitReport.ts'
 import { need, submittedSeenBy } from '../business/access.ts'
-import { stageNames } from '../business/developmentStages.ts'
+import { stagesOf } from '../business/developmentStages.ts'
 import { settle } from '../business/inbox.ts'
 import { endReview, namesOf, reportsIn, type ReportScope } from '../business/reports.ts'
-import { customerOf, detailOf, ownReport, subjectOf, tableOf } from '../business/visitReports.ts'
+import { customerOf, detailOf, ownReport, subjectOf } from '../business/visitReports.ts'
 import { isDraft, visitsFor, type VisitQuery } from '../business/visits.ts'
 import { body, ok, pageOf, refuse, remove, type Routes } from '../http.ts'
 import type { Staff, VisitReport } from '../kept.ts'
@@ -17,7 +17,7 @@ const authorOf = ({ staff }: World, { creator }: VisitReport) =>
 
 function rowOf(world: World, report: VisitReport): VisitReportRow {
   const customer = customerOf(world, report)
-  const nameStages = (codes: string) => stageNames(tableOf(customer), codes)
+  const nameStages = (codes: string) => stagesOf(codes).map(({ cvName }) => cvName)
   return {
     id: report.id,
     statesId: report.states,

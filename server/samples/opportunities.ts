@@ -1,5 +1,6 @@
 import { amountOf } from '../../src/records/money.ts'
-import { codeName } from '../business/codes.ts'
+import { neededTons } from '../../src/records/need.ts'
+import { unitsFor } from '../business/codes.ts'
 import { stageOf } from '../business/stages.ts'
 import type { Customer, Opportunity, PriceList, Product } from '../kept.ts'
 import { daysAgo } from '../time.ts'
@@ -32,8 +33,6 @@ const fates: (Partial<Opportunity> & { stageCode: number; lines?: number })[] = 
   { stageCode: 2, doneSteps: [1, 2], lines: 2 },
 ]
 
-const units = ['U01', 'U02'].map(code => ({ code, name: codeName('DATA.UnitEnum', code) }))
-
 /** A product of an opportunity. Of car material only the first is counted; the others are offered beside it. */
 function lineOf(
   { id, mark, desc }: Product,
@@ -58,7 +57,7 @@ function lineOf(
     quantity: isCounted ? quantity : 0,
     productUnitCode: 'U01',
     productUnitName: '公吨',
-    units,
+    units: unitsFor('U01'),
     desc: desc ?? '',
     memo: n ? '' : '首批先送样板',
     saleAmount: isCounted ? amountOf(salePrice, quantity) : 0,
@@ -81,7 +80,7 @@ function subjectOf({ carModels, priceLists }: World, customer: Customer, i: numb
   return {
     serviceTypeCode: 1,
     title: car.name + component,
-    tons: (car.monthlyOutput * compWeight) / 1000,
+    tons: neededTons({ compWeight, monthlyOutput: car.monthlyOutput }),
     priceList: ownList ?? priceLists[i % priceLists.length],
     fields: {
       carId: car.id,

@@ -32,8 +32,8 @@ function carFields({ n, isSale, createTime }: Deal, isThrough: boolean): Partial
   const isBilled = isThrough && createTime < Date.now() - 14 * day
   const shared: Partial<Order> = {
     sapSalesNo: isThrough ? `45${String(createTime).slice(-8)}` : '',
-    creditConditions: '发票日后30天内付清',
-    advanceCharge: isCredited === isSale ? null : 50_000,
+    creditConditions: isCredited ? '发票日后30天内付清' : null,
+    advanceCharge: isCredited ? null : 50_000,
     paymentTermsValue: isCredited ? '月结30天' : '款到发货',
     payModeValue: '银行转账',
     priceListName: '汽车料标准价格表',

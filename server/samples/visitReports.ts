@@ -1,6 +1,6 @@
 import { visitText } from '../../src/records/reportText.ts'
 import type { AssistingVisitor } from '../../src/records/visitReport.ts'
-import { codeTables } from '../business/codes.ts'
+import { developmentStages, developmentStagesOf } from '../business/developmentStages.ts'
 import { reviewerFor } from '../business/reports.ts'
 import { find } from '../http.ts'
 import type { Customer, Note, Staff, VisitReport } from '../kept.ts'
@@ -40,12 +40,8 @@ const headed = (headings: string[], lines: string[]) =>
 /** What a customer's development has come to, if it isn't through. */
 function stageOf({ developState, custType }: Customer, i: number) {
   if (developState !== 0) return { developStage: '', missionObjectives: '' }
-  const table = codeTables.get('DATA.DevelopmentStage')!
-  const word = custType === '0' ? 'trader' : 'factory'
-  const developStage = String((i % 4) + 1)
-  const objectives = table.filter(
-    ({ cvParm1, cvParm2 }) => cvParm1 === word && cvParm2 === developStage,
-  )
+  const developStage = developmentStagesOf(custType)[i % 4].cvCode
+  const objectives = developmentStages.filter(({ cvParm2 }) => cvParm2 === developStage)
   const reached = objectives.slice(0, 1 + (i % 2)).map(({ cvCode }) => cvCode)
   return { developStage, missionObjectives: reached.join(',') }
 }

@@ -27,15 +27,17 @@ export function formatTimeStamp(text: string) {
   return year ? new Date(+year, +month - 1, +day, +hour, +minute, +second).getTime() : NaN
 }
 
-/** Made with the first amount that is shown: a browser takes long for its first one. */
-let money: Intl.NumberFormat | undefined
+/** One for each count of decimals, made when it is needed first: a browser takes long for that. */
+const money: Record<number, Intl.NumberFormat> = {}
 
 /** At most three decimals, with thousands commas. */
-export function formatMoney(amount: number | string | null | undefined) {
+export function formatMoney(amount: number | string | null | undefined, decimals = 3) {
   if (amount === null || amount === undefined) return ''
-  money ??= new Intl.NumberFormat('en', { maximumFractionDigits: 3 })
-  return money.format(Number(amount) || 0).replace(/^-0$/, '0')
+  money[decimals] ??= new Intl.NumberFormat('en', { maximumFractionDigits: decimals })
+  return money[decimals].format(Number(amount) || 0).replace(/^-0$/, '0')
 }
+/** A unit price to its last decimal: one for a kilogram may have more than one for a ton. */
+export const formatPrice = (price: number | string | null | undefined) => formatMoney(price, 7)
 
 /** The amount that formatMoney shows, as a number. */
 export const formatMoneyNum = (amount: number | string | null | undefined) =>
@@ -57,10 +59,15 @@ export function FormatNumber(value: number | string, decimals = 2) {
   return fixed[places].format(number || 0)
 }
 
+/** A Chinese keyboard may write digits, Latin letters and their signs as wide as characters. */
+export const narrow = (typed: string) =>
+  typed.replace(/[！-～]/g, wide => String.fromCharCode(wide.charCodeAt(0) - 0xfee0))
+
 /** A typed number without its thousands commas, and with the zero before its point; any other text stays as it is. */
 export function plainNumber(typed: string) {
-  const hasCommas = /^\s*-?\d{1,3}([,，]\d{3})+(\.\d*)?\s*$/.test(typed)
-  return hasCommas ? typed.replace(/[,，]/g, '') : typed.replace(/^\s*\.(?=\d+\s*$)/, '0.')
+  const text = narrow(typed)
+  const hasCommas = /^\s*-?\d{1,3}(,\d{3})+(\.\d*)?\s*$/.test(text)
+  return hasCommas ? text.replaceAll(',', '') : text.replace(/^\s*\.(?=\d+\s*$)/, '0.')
 }
 
 const numberKinds = {

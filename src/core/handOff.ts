@@ -197,8 +197,8 @@ export interface StoredRecords {
   CopyChanceObj: { pageName?: string; FunName?: string }
   /** Asks for a car model. */
   ChooseCarObj: { pageName: string; FunName: string }
-  /** Asks for a price list. */
-  goToPriceListObj: { pageName: string; FunName: string }
+  /** Asks for a price list of a customer. */
+  goToPriceListObj: { pageName: string; FunName: string; enpId: number | string }
   /** The stage that an opportunity is in. */
   TransferStageObj: Partial<ChanceStage>
   /** Asks for a colleague; `source` says what for. */
@@ -274,6 +274,7 @@ const texts = [
   'ProductDetailID',
   'RecordID', // an activity record
   'ScheduleID',
+  'scheduleDay', // the day that a new entry begins on
   'SupID',
   'TryModelID',
   'VisitReportDetailID',
@@ -328,6 +329,7 @@ const texts = [
   'orderByOwnerName',
   // The order that products are chosen for.
   'EditOrderId', // its price list
+  'EditOrderCurrency',
   'EditOrderOpen', // "true"; empty for a new order
   // The counter of a work report whose records are listed.
   'NewVisitReport', // the title of the list of visit reports or new customers

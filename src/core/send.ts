@@ -18,7 +18,8 @@ type Obstacle = string | false | undefined | void
 
 export interface Change extends AskOptions {
   check?: () => Obstacle | Promise<Obstacle>
-  question?: string
+  /** A function is asked once the check is through; without a text there is no question. */
+  question?: string | (() => string | undefined)
   /** The question's buttons, and what the user may add to the answer. */
   answers?: Confirmation
   /** A function is asked once the user has agreed. */
@@ -68,9 +69,10 @@ export function createSend(host: Host) {
   }
 
   async function agrees({ question, answers }: Change, sources: OpenWindow[]) {
-    if (!question) return true
+    const text = typeof question === 'function' ? question() : question
+    if (!text) return true
     for (const source of sources) source.asking++
-    const agreed = await ShowConfirmationMsg('提示', question, answers)
+    const agreed = await ShowConfirmationMsg('提示', text, answers)
     for (const source of sources) source.asking--
     return agreed
   }
@@ -152,7 +154,8 @@ export function createSend(host: Host) {
       const top = stack.at(-1)
       const isAtStep = top !== window && steps.includes(top!) && top!.task === window.task
       const holdsWork = precious || isForm(window, leaves)
-      const comesBack = !reply && !question && !(window.task && isAtStep) && holdsWork
+      const isOnlyAgreed = question && !precious
+      const comesBack = !reply && !isOnlyAgreed && !(window.task && isAtStep) && holdsWork
       const task = window.task ?? {}
       for (const source of sources) {
         source.sending--

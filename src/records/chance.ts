@@ -1,4 +1,5 @@
 // Sales opportunities: what may be sold to a customer, and how far that has come.
+import type { Unit } from './units.ts'
 
 /** A business line. */
 export interface ServiceType {
@@ -152,7 +153,7 @@ export interface ChanceItem {
   quantity: number | string
   productUnitCode: string
   /** The units that the quantity may be counted in. */
-  units: { code: string; name: string }[]
+  units: Unit[]
   desc: string
   memo: string
   saleAmount: number | string

@@ -1,9 +1,10 @@
 // What the dashboards are told: each figure is summed up by the server, which may lack a name or a number.
 
-/** What was ordered at one point of a period, in each currency. */
+/** What was ordered at one point of a period. */
 export interface OrderLineAmountRow {
   /** The day or the month, as the server words it. */
   dateFormat: string | null
+  /** Yuan, and at its rate each currency that isn't named here. */
   rmbAmount: number | null
   dollarAmount: number | null
   euroAmount: number | null

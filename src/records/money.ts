@@ -1,5 +1,5 @@
 // Prices, quantities and sums in exact decimals: what stands on screen is what the server adds up.
-type Figure = number | string | null | undefined
+export type Figure = number | string | null | undefined
 
 const power = (exponent: number) => 10n ** BigInt(exponent)
 

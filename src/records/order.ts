@@ -1,5 +1,6 @@
 // Orders of both business lines: car material and engineering material. Times are time stamps.
 import { amountOf, sumOf } from './money.ts'
+import type { Unit } from './units.ts'
 
 /** What tells a sales order, "0", from a purchase order. */
 export const orderKinds = {
@@ -54,6 +55,8 @@ export interface OrderItem {
   num: number
   unitName?: string | null
   unitCode?: string
+  /** The units that it may be counted in. */
+  units?: Unit[]
   standardUnit?: string | null
   costPrice?: number | string | null
   salePrice?: number | null

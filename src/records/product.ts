@@ -1,3 +1,5 @@
+import type { Unit } from './units.ts'
+
 /** A class that products are sorted into. */
 export interface ProductCategory {
   id: number
@@ -123,12 +125,12 @@ export interface OfferedProduct {
   id: number
   name: string
   mark: string
-  /** Yuan a ton. */
+  /** In yuan, for one of its unit. */
   costPrice: number | null
   unitCode: string
   unitName: string
   /** The units that it may be sold in. */
-  units: { code: string; name: string }[]
+  units: Unit[]
   /** Where a price list has it delivered to. */
   addressCode: string
   locations: string

@@ -43,7 +43,7 @@ test('an outsider neither finds, reads nor answers an activity', async () => {
   const period = { creator, recordType: '2', startTime: '0', endTime: String(Date.now()) }
   const counted = async (account: string) => {
     const rows = (await ask(account, 'POST DynamicNote/getDynamic', period)) as unknown
-    return (rows as ListedActivity[]).some(row => row.id === id)
+    return Array.isArray(rows) && rows.some((row: ListedActivity) => row.id === id)
   }
   const sees = async (account: string) => [
     (await list({}, account)).some(row => row.id === id),

@@ -110,11 +110,11 @@ describe('of two customers for car material and one for engineering material, al
       submitTime: states === '0' ? null : now,
     })
     reports = [
-      visit(factory, '2'),
-      visit(factory, '1'),
-      visit(factory, '5', '0'),
+      visit(factory, '12'),
+      visit(factory, '11'),
+      visit(factory, '15', '0'),
       visit(trader),
-      visit(other, '1'),
+      visit(other, '11'),
     ]
     visitReports.splice(0, Infinity, ...reports)
   })

@@ -45,6 +45,25 @@ test.each([
   expect(server.world.opportunities).toHaveLength(count)
 })
 
+test('the same goods cost the same by the ton and by the kilogram', async () => {
+  const byTheKilogram = { ...product, productUnitCode: 'U02', quantity: '3000' }
+  const create = (salePrice: string) => {
+    const chanceitems = [{ ...byTheKilogram, salePrice }]
+    return ask('car', 'POST chance/create', { ...opportunity, chanceitems })
+  }
+  expect((await create('8.899')).status).not.toBe(0)
+  const { data: chanceId } = await create('8.9')
+  const [item] = server.world.opportunities[0].items
+  expect(item).toMatchObject({ productUnitName: '千克', costPrice: 8.9, saleAmount: 26_700 })
+
+  const line = { ...item, chanceId, productUnitCode: 'U01', quantity: 3 }
+  const change = (salePrice: number) =>
+    ask('car', 'POST chance/updateChanceItem', { chanceitems: [{ ...line, salePrice }] })
+  expect((await change(8899)).status).not.toBe(0)
+  expect((await change(8900)).status).toBe(0)
+  expect(item).toMatchObject({ productUnitName: '公吨', costPrice: 8900, saleAmount: 26_700 })
+})
+
 test('keeps an opportunity to one price list, unless the sender may delete the earlier products', async () => {
   const { data: id } = await ask('car', 'POST chance/create', opportunity)
   const [chance] = server.world.opportunities
@@ -83,4 +102,47 @@ test('lets nobody change the products of an opportunity of others, or of a close
   expect(item.salePrice).toBe(9000)
   chance.lockStatus = 0
   expect(await status('car')).toBe(0)
+})
+
+const units = [
+  { code: 'U01', name: '公吨' },
+  { code: 'U02', name: '千克' },
+]
+/** 2.25 tons are needed for 1.5 kg in each car. */
+test.each([
+  ['what was needed', 2.25, 'U01', 3],
+  ['the same in kilograms', 2250, 'U02', 3000],
+  ['what somebody has typed', 5, 'U01', 5],
+  ['the same figure in another unit', 2.25, 'U02', 2.25],
+])('has %s follow a corrected weight, or stay', async (_, quantity, productUnitCode, expected) => {
+  const line = { ...product, quantity, productUnitCode, units }
+  const { data: id } = await ask('car', 'POST chance/create', {
+    ...opportunity,
+    chanceitems: [line, { ...line, quantity: 0 }],
+  })
+  await ask('car', 'POST chance/updateCarChance', { ...opportunity, id, compWeight: 2 })
+  const [{ items }] = server.world.opportunities
+  expect(items).toMatchObject([
+    { quantity: expected, saleAmount: expected * 9000 },
+    { quantity: 0, saleAmount: 0 },
+  ])
+})
+
+test('sells one product of car material, and the next one where that has gone', async () => {
+  const { data: id } = await ask('car', 'POST chance/create', opportunity)
+  const [chance] = server.world.opportunities
+  const more = { ...product, salePrice: 8900, quantity: 0, units, productUnitCode: 'U01' }
+  await ask('car', 'POST chance/createChanceItems', {
+    id,
+    priceId: 5001,
+    chanceitems: [more, more],
+  })
+  const amounts = () => chance.items.map(({ saleAmount }) => saleAmount)
+  expect(amounts()).toEqual([27_000, 0, 0])
+  const remove = ({ id: item }: { id: number }) =>
+    ask('car', 'POST chance/deleteChanceItem', { id, chanceitems: [{ id: item }] })
+  await remove(chance.items[1])
+  expect(amounts()).toEqual([27_000, 0])
+  await remove(chance.items[0])
+  expect(amounts()).toEqual([20_025])
 })

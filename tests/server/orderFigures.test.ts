@@ -75,6 +75,48 @@ test.each([
   expect(orders.filter(({ ownerName }) => !names.has(ownerName))).toEqual([])
 })
 
+const day = '2024-03-03'
+const thatDay = { timeSearchType: '5', beginTime: day, endTime: day, orderType: ['0'] }
+
+test.each([
+  ['人民币', { currencyKey: '1', exchangeRate: 1 }, { rmbAmount: 90_000.3 }],
+  ['美元', { currencyKey: '2', exchangeRate: 7.12 }, { dollarAmount: 90_000.3 }],
+  ['欧元', { currencyKey: '3', exchangeRate: 7.85 }, { euroAmount: 90_000.3 }],
+  [
+    '港币 at the rate of the order',
+    { currencyKey: '4', exchangeRate: '0.9' },
+    { rmbAmount: 81_000.27 },
+  ],
+  ['日元 without a rate', { currencyKey: '5', exchangeRate: '' }, { rmbAmount: 4320.014 }],
+])('an order in %s counts', async (_, currency, expected) => {
+  addOrder(day, { typeKey: '0', ...currency }, [{ num: 3, salePrice: 30_000.1 }])
+  const path = 'POST order/report/brokenline'
+  const { data } = await ask<OrderLineAmountRow[]>('admin', path, thatDay)
+  const none = { rmbAmount: 0, dollarAmount: 0, euroAmount: 0 }
+  expect(data).toEqual([{ dateFormat: '03-03', ...none, ...expected }])
+})
+
+test.each<[string, Partial<OrderItem>[], number?]>([
+  ['公吨', [{ num: 0.1 }, { num: 0.2 }], 0.3],
+  ['千克', [{ num: 5000, unitName: '千克' }], 5],
+  ['克', [{ num: 5000, unitName: '克' }], 0.005],
+  ['a few grams of each', Array(3).fill({ num: 0.4, unitName: '克' }), 0.000001],
+  ['what is weighed beside barrels', [{ num: 2 }, { num: 200, unitName: '桶' }], 2],
+  ['nothing but barrels', [{ num: 200, unitName: '桶' }]],
+])(
+  'goods in %s are summed up in tons, and have their orders behind them',
+  async (_, lines, tons) => {
+    const productCategory = '改性ABS'
+    const items = lines.map(line => ({ unitName: '公吨', productCategory, ...line }))
+    addOrder(day, { typeKey: '0' }, items)
+    const { data } = await ask('admin', 'POST order/report/columnar', thatDay)
+    expect(data).toEqual(tons ? [{ productCategory, productTotal: tons }] : [])
+    const query = { ...thatDay, productCategory: [productCategory] }
+    const behind = await ask('admin', 'POST order/report/reportColumnarList/1/10', query)
+    expect(behind.data).toHaveLength(tons ? 1 : 0)
+  },
+)
+
 test('a curve has a point for each day of a month, and for each month of a longer time', async () => {
   for (const salePrice of [0.1, 0.2]) {
     addOrder('2024-02-29T23:59:59', { typeKey: '0', currencyKey: '2' }, [{ num: 1, salePrice }])
@@ -101,7 +143,6 @@ test('a curve has a point for each day of a month, and for each month of a longe
 test('suppliers are compared by what was bought from them and sold of their goods', async () => {
   const [one, other, third] = server.world.suppliers
   const [pp, abs] = ['改性聚丙烯', '改性ABS']
-  const day = '2024-03-03'
   const line = (productCategory: string, num: number, supplierId?: number) => {
     return { productCategory, num, supplierId }
   }

@@ -37,7 +37,8 @@ test.each(['copy', 'save'])(
     expect(made.ownerId).toBe(memberOf('engineering').id)
     const body = { ...formOf(made), memo: '加急' }
     expect(await refusal('manager', 'PUT engineerOrder/update', body)).toBe('')
-    expect(made.memo).toBe('加急')
+    const former = server.world.formerOrders.filter(one => one.order.id === made.id)
+    expect(former.map(one => one.order.memo)).toEqual(['加急', order.memo])
   },
 )
 
@@ -73,6 +74,26 @@ test('a change leaves each product its profit centre, and what was delivered of 
   expect(order.items).toMatchObject([{ id: 2, num: 25_000, itemProfitCenter: '2' }, added])
   expect(order.items[1].itemProfitCenter).toBeUndefined()
   expect(await delivered()).toEqual([{ ...before, price: 13_392 }])
+})
+
+test('an order whose form could not read the rates has the one of its currency', async () => {
+  const sent = { ...formOf(orderOf(52_023)), currencyKey: '5', exchangeRate: '' }
+  const { data: id } = await ask<number>('engineering', 'POST engineerOrder/save', sent)
+  expect(orderOf(id).exchangeRate).toBe(0.048)
+})
+
+test('what each company pays for car material follows its unit', async () => {
+  const { id: ownerId } = memberOf('car')
+  const order = server.world.carOrders.find(
+    ({ typeKey, statusKey, ...one }) =>
+      typeKey === '1' && statusKey === '3' && one.ownerId === ownerId,
+  )!
+  const [{ bjPurchasePrice, ...item }] = order.items
+  const items = [{ ...item, unitName: '千克', num: item.num * 1000 }]
+  const body = { ...formOf(order), items, invalidReason: '客户要求' }
+  expect(await refusal('car', 'POST orderUpdateApply/saveSubmit', body)).toBe('')
+  decide(server.world, memberOf('manager'), order.id, true, '')
+  expect(order.items[0].bjPurchasePrice).toBe(bjPurchasePrice! / 1000)
 })
 
 test('a draft with the same product twice keeps what its form does not know of either', async () => {

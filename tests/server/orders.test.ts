@@ -1,8 +1,9 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import type { CurrencyTotal, OrderRow } from '../../src/records/order'
+import type { CurrencyTotal, OrderModification, OrderRow } from '../../src/records/order'
+import { decide } from '../../server/business/orderApprovals'
 import type { Order } from '../../server/kept.ts'
-import { ask, server, startServer } from './ask'
+import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
 
@@ -45,6 +46,19 @@ test('an order of the demo stands as its approved changes have it', () => {
     const order = [...carOrders, ...orders].find(({ id }) => id === orderId)
     expect(order!.items).toEqual(wanted!.items)
   }
+})
+
+test('an application to change an order tells the state that the order is in by now', async () => {
+  const { carOrders, orderApplications } = server.world
+  const { id: orderId } = carOrders.find(({ statusKey }) => statusKey === '6')!
+  const { id } = orderApplications.find(one => one.orderId === orderId && one.wanted)!
+  const state = async () => {
+    const { data } = await ask<OrderModification>('admin', `GET orderUpdateApply/${id}`)
+    return data.statusValue
+  }
+  expect(await state()).toBe('变更中')
+  decide(server.world, memberOf('manager'), orderId, true, '')
+  expect(await state()).toBe('审批通过')
 })
 
 test('an order and all that belongs to it are for those who work on it', async () => {

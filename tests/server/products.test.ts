@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { OfferedProduct } from '../../src/records/product'
+import { codeName } from '../../server/business/codes'
 import { ask, memberOf, server, startServer, upload } from './ask'
 
 beforeEach(startServer)
@@ -12,14 +13,16 @@ const product = {
   productPlace: '宁波',
   unitCode: 'U01',
   dangerousStr: '0',
+  companyType: 'pd',
   auditPerson: '1003',
 }
 
 test.each([
-  ['a mark that another product has', { mark: 'PP T20 ' }],
+  ['a mark that another product has', { mark: 'pp Ｔ20 ' }],
   ['an unknown class', { catagory: 1 }],
   ['an unknown supplier', { supplierId: 1 }],
   ['a danger without a class', { dangerousStr: '1' }],
+  ['no company', { companyType: '' }],
   ['an approver who may not decide', { auditPerson: '1001' }],
 ])('takes no product with %s', async (_, wrong) => {
   const count = server.world.products.length
@@ -99,4 +102,16 @@ test('products cost what a price list says that the member may see', async () =>
   expect(await costFor('car')).toBe(ofCars)
   expect(await costFor('engineering')).toBe(ofEngineering)
   expect(await costFor('shen.yue')).toBeNull()
+})
+
+test.each([
+  ['U01', ['公吨', '千克'], 8900],
+  ['U02', ['公吨', '千克'], 8.9],
+  ['U05', ['桶'], 8900],
+])('a product in %s is offered in %s, and costs %s', async (unitCode, names, costPrice) => {
+  server.world.products[0].unitCode = unitCode
+  const query = { keyWord: 'PP T20' }
+  const { data } = await ask<OfferedProduct[]>('car', 'POST product/selectUsedProducts', query)
+  expect(data[0].units.map(({ name }) => name)).toEqual(names)
+  expect(data[0]).toMatchObject({ unitName: codeName('DATA.UnitEnum', unitCode), costPrice })
 })

@@ -113,3 +113,17 @@ test('the next report about a customer begins with the last one that was submitt
     data: { id, addr: '苏州', visitDate: expect.any(Number) },
   })
 })
+
+test('a report keeps its stage when the customer turns out to be of the other type', async () => {
+  customer().custType = '0'
+  const id = await write({ developStage: '2', missionObjectives: '201' })
+  const rowAndTable = async () => {
+    const row = (await rowsOf('car', '1')).find(one => one.id === id)!
+    const { custTypeStr } = (await detailFor('car', id)).data
+    return [row.developStage, row.missionObjectives, custTypeStr]
+  }
+  const reported = ['需求确认', ['确认月需求量'], 'trader']
+  expect(await rowAndTable()).toEqual(reported)
+  customer().custType = '1'
+  expect(await rowAndTable()).toEqual(reported)
+})

@@ -78,6 +78,22 @@ test.each([
   },
 )
 
+test('what an author has counted is there for their leader, too, though others have the customer by now', async () => {
+  const { customers, notes } = server.world
+  const call = notes.find(({ creator, recordType }) => creator === 1001 && recordType === 2)!
+  const query = { startTime: 0, endTime: Date.now(), creator: 1001, recordType: 2 }
+  const counted = async (account: string) => {
+    const rows = await ask(account, 'POST DynamicNote/getDynamic', query)
+    return (rows as unknown as CountedRecord[]).length
+  }
+  const before = await counted('car')
+  Object.assign(
+    customers.find(({ id }) => id === call.of)!,
+    { ownerId: 1002, poolId: 502 },
+  )
+  expect([await counted('car'), await counted('manager')]).toEqual([before, before])
+})
+
 test('a new customer counts until it is given back to the pool or deleted', async () => {
   const counted = async () => (await ask('car', 'POST customer/custnum', today)).data
   const [one, other] = server.world.customers.filter(

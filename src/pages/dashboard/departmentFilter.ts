@@ -1,9 +1,10 @@
 // What the figures of a department are filtered by.
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import { usePage } from '@/core/page'
+import { me } from '@/core/rights'
 import { anyTime, type Chip, type TimeCondition } from '@/parts/filter/filters'
 import { useDepartments, type DeptChoice, type DeptRules } from './departments'
-import { periodProblem, type PeriodRules } from './period'
+import { periodName, periodProblem, type PeriodRules } from './period'
 
 /** By the name of the tab. */
 interface Choices<Sent, Kind> {
@@ -79,6 +80,17 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
     },
   })
 
+  /** What counts, by the name of its tab. */
+  const counting = computed((): Partial<Record<Name, string>> => {
+    const { marked, sent } = applied.dept
+    const unmarked = sent === dept.cleared ? me().deptName : dept.startName
+    return {
+      dept: marked.at(-1)?.name ?? unmarked,
+      time: periodName(applied.time),
+      kind: kinds.find(({ id }) => id === applied.kind)?.text,
+    }
+  })
+
   const take = <Of extends Name>(name: Of, to: Choices<Sent, Kind>, from: Choices<Sent, Kind>) => {
     to[name] = from[name]
   }
@@ -97,6 +109,7 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
     whyNone,
     sentOf: dept.sentOf,
     applied,
+    counting,
     marked,
     shown,
     isReady,

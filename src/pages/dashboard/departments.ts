@@ -17,6 +17,8 @@ export interface DeptRules<Sent> {
   sentOf: (dept: DeptNode) => Sent
   /** What counts when the page opens; the first department inside the member's own unless given. */
   start?: Sent
+  /** What that is called. */
+  startName?: string
   /** The whole own department, which counts after 清除条件. */
   cleared: Sent
 }
@@ -25,6 +27,7 @@ export interface DeptRules<Sent> {
 export const byId = (): DeptRules<number> => ({
   sentOf: ({ id }) => id,
   start: 0,
+  startName: '全部',
   cleared: me().deptId!,
 })
 

@@ -1,7 +1,12 @@
 // The period that figures are summed up over.
 import { formatDateTime } from '@/core/format'
-import type { TimeCondition } from '@/parts/filter/filters'
+import { periods, type TimeCondition } from '@/parts/filter/filters'
 import { firstProblem } from '@/parts/form/forms'
+
+export function periodName({ timeType, beginDate, endDate }: TimeCondition) {
+  if (timeType === '5') return `${beginDate}至${endDate}`
+  return periods.find(({ id }) => id === timeType)?.text ?? '全部'
+}
 
 export interface PeriodRules {
   /** A period that begins today, or on the day that it ends. */

@@ -14,14 +14,13 @@ import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { hasRight, TeamRole } from '@/core/rights'
 import type { Choice } from '@/parts/window/ChoicePanel.vue'
-import type { ChanceRecord } from '@/records/chance'
+import { isForCars, type ChanceRecord } from '@/records/chance'
 import { contactContext, orderContext } from './opportunityFacets'
 import { isLocked, isWon } from './opportunityRights'
 
 export function useOpportunityMenu(id: string, reload: () => void) {
   const { openWin, send } = usePage()
   const listed = received('goToOpportunity')
-  const isEngineering = ['proj', 'jp'].includes(received('CRMindexcode'))
 
   async function setLocked(locked: boolean) {
     const word = locked ? '锁定' : '解锁'
@@ -86,7 +85,7 @@ export function useOpportunityMenu(id: string, reload: () => void) {
       {
         text: '新建订单',
         icon: ClipboardList,
-        shown: isOwner && hasRight('addOrder') && isEngineering,
+        shown: isOwner && hasRight('addOrder') && !isForCars(chance), // car material isn't ordered here
         run: () => openWin('Order/AddOrder', { goToOrderList: orderContext(chance) }),
       },
       { text: '锁定', icon: Lock, shown: !locked, run: () => setLocked(true) },

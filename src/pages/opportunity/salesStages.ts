@@ -14,6 +14,8 @@ export interface SalesStage {
   name: string
   /** The chance of winning; the server knows some stages that have none. */
   rate?: number
+  /** That of the opportunity itself, which the steps decide; only its present stage has it. */
+  ownRate?: number
   steps: Step[]
   state: 'done' | 'current' | 'ahead'
   /** Its steps are settled. */
@@ -36,6 +38,7 @@ export function readStages(stages: ChanceStage[], now: Partial<ChanceStage>, typ
       id,
       name: stage.name,
       rate: type.rates ? type.rates[i] : (stage.rate ?? undefined),
+      ownRate: id === current ? now.rate : undefined,
       steps,
       state: id > current ? 'ahead' : reached,
       isPast,

@@ -7,6 +7,9 @@ type InCurrency = Pick<OrderRecord, 'currencyKey'> & Partial<Pick<OrderRecord, '
 export const currencyName = ({ currencyKey, currencyValue }: InCurrency) =>
   received('currencyInfo')[currencyKey] ?? currencyValue ?? ''
 
+/** Engineering orders number the currencies, car orders name them. */
+export const isYuan = (currencyKey: string) => ['1', 'RMB'].includes(currencyKey)
+
 /** Tells of an amount which currency it is in. */
 export function inCurrency(label: string, order: InCurrency) {
   const name = currencyName(order)

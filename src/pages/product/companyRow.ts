@@ -8,7 +8,7 @@ import { usePools } from '@/parts/form/pools'
 import type { ProductForm } from './productForm'
 
 const lines: Record<string, string | undefined> = { proj: '工程料', jp: '沃岚日' }
-export const companyLine = (company: string) => lines[company] ?? '汽车料'
+export const companyLine = (company: string) => company && (lines[company] ?? '汽车料')
 
 /** These sectors sell for one company alone. */
 const boundSectors = ['62', '67']
@@ -23,10 +23,9 @@ export function useCompanyRow(
   const poolOf = (company: string) => pools.value.find(({ code }) => code === company)
 
   async function begin() {
-    await findPools()
-    const usual = received('openOrderType') === '1' ? 'pd' : 'proj'
-    const isChosen = Boolean(form.value.companyType)
-    if (isNew && !isChosen && poolOf(usual)) form.value.companyType = usual
+    const [first] = await findPools()
+    const usual = poolOf(received('openOrderType') === '1' ? 'pd' : 'proj') ?? first
+    if (isNew && usual && !form.value.companyType) form.value.companyType = usual.code
   }
   if (!approved) void begin()
 
@@ -43,17 +42,16 @@ export function useCompanyRow(
     )
   }
 
-  const mayChoose = isNew && !boundSectors.includes(String(me().secondarySector))
+  const mayChoose = isAdmin() || !boundSectors.includes(String(me().secondarySector))
   return {
     label: '所属公司',
     field: 'companyType',
     star: true,
+    placeholder: '必填',
     kind: 'pick',
-    editable: () => !approved && (isAdmin() || mayChoose),
-    text({ companyType }) {
-      const unknown = isNew ? '' : companyLine(companyType)
-      return poolOf(companyType)?.poolName ?? unknown
-    },
+    // Where the pools were lost, nobody has a company yet.
+    editable: ({ companyType }) => !approved && (mayChoose || !companyType),
+    text: ({ companyType }) => poolOf(companyType)?.poolName ?? companyLine(companyType),
     pick: choose,
   }
 }

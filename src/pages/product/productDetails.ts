@@ -4,6 +4,7 @@ import type { HeaderCard } from '@/parts/detail/HeaderCards.vue'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
 import type { ProductRecord, ProductReview } from '@/records/product'
 import { companyLine } from './companyRow'
+import { isDangerous } from './productForm'
 import { picturesOf } from './productPictures'
 import { isInReview } from './productReview'
 
@@ -72,6 +73,7 @@ export function productDetails(
         ['供应商：', product.supplyName],
         ['色号代码：', product.colorCode],
         ['是否危险产品：', dangers[product.dangerousStr] ?? product.dangerousStr],
+        isDangerous(product) && ['危险品类别：', product.dangerTypeStr],
       ],
     },
     { title: '产品图片', files: picturesOf(product) },

@@ -42,6 +42,7 @@ export function productProblem(form: ProductForm, isNew: boolean, approved: bool
     [isLonger(form.productPlace, 20), '产地不能超过20个字符！'],
     [isNew && isEmpty(form.supplyId), '请选择供应商！'],
     [!approved && isDangerous(form) && isEmpty(form.dangerType), '请选择危险品类别！'],
+    [!approved && isEmpty(form.companyType), '请选择所属公司！'],
     [isLonger(form.colorCode, 20), '色号代码不能超过20个字符！'],
     [isLonger(form.desc, 200), '产品描述不能超过200个字符！'],
   ])
@@ -56,7 +57,7 @@ export const sentProduct = (form: ProductForm) =>
     catagory: form.catagory,
     colorCode: (form.colorCode ?? '').trim(),
     dangerousStr: form.dangerousStr,
-    dangerType: form.dangerType,
+    dangerType: isDangerous(form) ? form.dangerType : '',
     desc: form.desc,
     productPlace: form.productPlace.trim(),
     supplierId: form.supplyId,

@@ -51,16 +51,16 @@ export const counters = {
   ],
 } satisfies Record<string, Counter[]>
 
-/** What the lists read of the report: they show what was counted, whatever day it is here. */
+/** What the lists read of the report: they show what was counted, whatever day it is here and whatever has come since. */
 export const periodKeys = (
-  { creator, beginDate, endDate, ifContainSubor, dynamicTime }: CountedWork,
+  { creator, beginDate, ifContainSubor, dynamicTime }: CountedWork,
   Workpage: CountingScreen,
 ): HandOffs => ({
   Workpage,
   worderId: creator,
   getReportCreatorId: creator,
   backBeginDate: beginDate,
-  backEndDate: endDate,
+  backEndDate: dynamicTime,
   incSubstr: ifContainSubor,
   workendtime: dynamicTime,
 })

@@ -113,9 +113,11 @@ export function usePartnerRows<Model extends PartnerForm>(
   }
 
   function setChoice(field: Choice, code: string, name: string) {
-    const isOther = code !== model.value[field]
+    const former = model.value[field]
     set({ [field]: code, [`${field}Name`]: name })
-    if (field === 'country' && isOther) set({ addressCode: '' })
+    // A province that was typed before its country stays; China's are chosen.
+    const isElsewhere = code !== former && (former || code === 'CN')
+    if (field === 'country' && isElsewhere) set({ addressCode: '' })
   }
   /** A city goes with the country or the province that it lies in. A typed province may only have been corrected. */
   function leaveCity(_: unknown, former?: string | false) {

@@ -16,12 +16,17 @@ function lineOf(rows: OrderLineAmountRow[], { field, ...line }: Currency): Line 
   return { ...line, legend: `${line.name}  ${total}`, amounts: amounts.map(formatMoneyNum) }
 }
 
+const usedIn = (rows: OrderLineAmountRow[], currencies: Currency[]) =>
+  currencies.filter(({ field }) => rows.some(row => Number(row[field])))
+
 /** The currencies that something was ordered in; nothing at all counts in yuan. */
 export function linesOf(rows: OrderLineAmountRow[]) {
-  const used = [dollars, yuan, euros].filter(({ field }) => rows.some(row => Number(row[field])))
+  const used = usedIn(rows, [dollars, yuan, euros])
   return (used.length ? used : [yuan]).map(currency => lineOf(rows, currency))
 }
 
-/** Dollars and yuan, whether there were any or not. */
+/** Dollars and yuan stand there whether there were any or not. */
 export const homeLines = (rows: OrderLineAmountRow[]) =>
-  [dollars, { ...yuan, name: '人民币' }].map(currency => lineOf(rows, currency))
+  [dollars, { ...yuan, name: '人民币' }, ...usedIn(rows, [euros])].map(currency =>
+    lineOf(rows, currency),
+  )

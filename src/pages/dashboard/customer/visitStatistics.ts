@@ -35,7 +35,7 @@ export const visitStatistics: Record<VisitStatType, Statistic> = {
   2: {
     unit: '家',
     title: '拜访客户数',
-    rankingTitle: '拜访客户排行',
+    rankingTitle: '拜访待开发客户排行',
     path: 'customer/statistics/visitToBeDevelops',
     rankingPath: page => path`/customer/statistics/countRank/10/${page}`,
     bars: ({ planneNums, fNum, mNum }) => [

@@ -32,8 +32,6 @@ export const productClasses: LookupSource<ProductCategory> = {
   question: '确定删除该商品分类吗？',
 }
 
-const nothing = '暂无相关数据'
-
 export function useLookup<Entry>({
   request,
   chip,
@@ -44,11 +42,9 @@ export function useLookup<Entry>({
   const text = ref('')
   const { rows, state, search } = usePagedList<Chip, (Entry | null)[] | null>(
     () => request(text.value),
-    { rows: ({ data }) => data?.map(entry => entry && chip(entry)), emptyText: nothing },
+    { rows: ({ data }) => data?.map(entry => entry && chip(entry)) },
   )
   search()
-  /** Whether the server has found none; a refusal tells its own reason. */
-  const isEmpty = () => state.shows === 'nothing' && state.text === nothing
-  return { text, rows, state, search, isEmpty, question, nameOf, limit }
+  return { text, rows, state, search, question, nameOf, limit }
 }
 export type Lookup = ReturnType<typeof useLookup>

@@ -1,7 +1,7 @@
 // What the forms of an opportunity have in common: their fields and their checks.
 import { blank, firstProblem, only } from '@/parts/form/forms'
 import { isForCars, type ChanceRecord } from '@/records/chance'
-import { amountOf } from '@/records/money'
+import { neededTons } from '@/records/need'
 import { isTooLarge, tooLarge, type Figure } from './figures'
 
 /** The car model, as far as an opportunity repeats it. */
@@ -32,13 +32,6 @@ export const weight: Figure<'compWeight'> = {
   name: '零件单车重量',
   decimals: 4,
 }
-
-/** Tons a month, which the first product of car material starts with. */
-export const presetQuantity = ({
-  compWeight,
-  monthlyOutput,
-}: Pick<ChanceRecord, 'compWeight' | 'monthlyOutput'>) =>
-  amountOf(compWeight, Number(monthlyOutput ?? 0) / 1000, 4)
 
 const weightRules = ({ compWeight }: ChanceForm) =>
   [
@@ -84,5 +77,5 @@ export const sentFields = (form: ChanceForm) => ({
   BusinessType: form.serviceTypeName,
   serviceTypeCode: String(form.serviceTypeCode),
   MonthlyOutput: form.monthlyOutput ?? '',
-  quantityTemp: presetQuantity(form),
+  quantityTemp: neededTons(form),
 })

@@ -2,7 +2,8 @@
 import { usePage } from '@/core/page'
 import type { ChosenPriceList } from '@/records/catalog'
 import type { ChanceItem } from '@/records/chance'
-import { followNeed, neededQuantity, useNewLines, type NewLines } from './newLines'
+import { followNeed, neededTons } from '@/records/need'
+import { useNewLines, type LineOwner, type NewLines } from './newLines'
 
 type Start = Omit<NewLines, 'lines'>
 
@@ -21,7 +22,7 @@ export function useLinePickers() {
   /** Whoever has only corrected the new opportunity finds the products that were chosen for it. */
   function linesFor({ owner, record }: Start) {
     if (!record || latest?.owner.enpId !== owner.enpId) latest = newLines.begin()
-    else followNeed(latest.lines, neededQuantity(latest.owner), neededQuantity(owner))
+    else followNeed(latest.lines, neededTons(latest.owner), neededTons(owner))
     return latest
   }
 
@@ -36,8 +37,9 @@ export function useLinePickers() {
       offer({ SetProduct })
       openProducts(newLines.begin(), start, ask('SetProduct'))
     },
-    /** Answers when it is another one than the present. */
+    /** Chooses one of the customer's price lists, and answers when it is another one than the present. */
     pickPriceList(
+      { enpId }: Pick<LineOwner, 'enpId'>,
       present: ChosenPriceList | undefined,
       takeOther: (priceList: ChosenPriceList) => void,
     ) {
@@ -45,7 +47,9 @@ export function useLinePickers() {
         if (String(chosen.id) !== String(present?.id)) takeOther(chosen)
       }
       offer({ setPriceList })
-      openWin('SalesOpportunity/ChoosePriceList', { goToPriceListObj: ask('setPriceList') })
+      openWin('SalesOpportunity/ChoosePriceList', {
+        goToPriceListObj: { ...ask('setPriceList'), enpId },
+      })
     },
   }
 }

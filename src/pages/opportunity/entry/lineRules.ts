@@ -2,10 +2,13 @@
 import { blank, firstProblem } from '@/parts/form/forms'
 import type { ChanceItem } from '@/records/chance'
 import { amountOf, sumOf } from '@/records/money'
+import { priceIn, quantityIn } from '@/records/units'
 import { isTooLarge, isTooLong, tooLarge, tooLong, type Figure } from './figures'
 
-/** A product is priced with a new opportunity or for one that is there, in a copy, or once it is stored. */
-export type LineUse = 'new' | 'copy' | 'stored'
+/**
+ * A product is priced with a new opportunity, for one that has a product already, in a copy, or once it is stored.
+ */
+export type LineUse = 'new' | 'added' | 'copy' | 'stored'
 
 const price = { field: 'salePrice', name: '销售单价', decimals: 3 } as const
 const quantity = { field: 'quantity', name: '数量', decimals: 4 } as const
@@ -61,13 +64,24 @@ export function lineProblems(
   use: LineUse,
 ): { salePrice?: string; quantity?: string } {
   if (!isForCar(line)) return usualProblems(line, use === 'copy')
-  if (index > 0) return {}
+  if (index > 0 || use === 'added') return {}
   return use === 'stored' ? storedCarProblems(line) : usualProblems(line, true)
 }
 
-/** New car material is sold by its first product; the others only stand beside it. */
+/** New car material is sold by its first product; the others only stand beside it, also those that come later. */
 export const standsBeside = (line: ChanceItem, index: number, use: LineUse) =>
-  use === 'new' && index > 0 && isForCar(line)
+  isForCar(line) && (use === 'added' || (use === 'new' && index > 0))
+
+/** The same goods in another unit than the one that had this code. */
+export function changeUnit(line: ChanceItem, former: string) {
+  const nameOf = (unit: string) => line.units.find(({ code }) => code === unit)?.name ?? ''
+  const [unit, before] = [line.productUnitCode, former].map(nameOf)
+  Object.assign(line, {
+    quantity: quantityIn(unit, line.quantity, before),
+    salePrice: priceIn(unit, line.salePrice, before),
+    costPrice: priceIn(unit, line.costPrice, before),
+  })
+}
 
 const trimmed = (typed: number | string) => (typeof typed === 'string' ? typed.trim() : typed)
 

@@ -2,11 +2,15 @@
 import { createSteps } from '@/parts/form/steps'
 import type { ChosenPriceList } from '@/records/catalog'
 import { isForCars, type ChanceItem, type ChanceRecord } from '@/records/chance'
+import { inUnit, neededTons } from '@/records/need'
 import type { OfferedProduct } from '@/records/product'
-import { presetQuantity } from './chanceForm'
 
 export const priceListOf = ({ priceId, priceName = '' }: ChanceRecord) =>
   priceId ? { id: priceId, name: priceName } : undefined
+
+/** Asks before products go that another price list has priced. */
+export const replacesProducts = (count: number) =>
+  `更换价格表后，原有的${count}个产品将被删除，请确认是否更换`
 
 /** The opportunity that gets the products. */
 export type LineOwner = Pick<ChanceRecord, 'serviceTypeCode' | 'compWeight' | 'monthlyOutput'> & {
@@ -31,17 +35,10 @@ export const useNewLines = createSteps<NewLines>(() => ({
   lines: [],
 }))
 
-/** What a product starts with: of car material what the cars need. */
-export const neededQuantity = (owner: LineOwner) => (isForCars(owner) ? presetQuantity(owner) : 1)
-
-/** A quantity follows the weight and the car model until somebody types one, which is a text. */
-export function followNeed(lines: ChanceItem[], before: number, needed: number) {
-  for (const line of lines) if (line.quantity === before) line.quantity = needed
-}
-
-/** A product as it stands in an opportunity at first: car material at its cost. */
+/** A product as it stands in an opportunity at first: car material at its cost, and as much as the cars need. */
 export function lineOf(product: OfferedProduct, owner: LineOwner): ChanceItem {
   const isCar = isForCars(owner)
+  const unit = { productUnitCode: product.unitCode, units: product.units }
   return {
     type: String(owner.serviceTypeCode),
     productId: product.id,
@@ -50,9 +47,8 @@ export function lineOf(product: OfferedProduct, owner: LineOwner): ChanceItem {
     locations: product.locations,
     costPrice: product.costPrice ?? 0,
     salePrice: isCar ? (product.costPrice ?? 0) : '',
-    quantity: neededQuantity(owner),
-    productUnitCode: product.unitCode,
-    units: product.units,
+    quantity: isCar ? inUnit(unit, neededTons(owner)) : 1,
+    ...unit,
     desc: product.desc ?? '',
     memo: '',
     saleAmount: 0,

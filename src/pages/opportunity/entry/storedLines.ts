@@ -1,6 +1,6 @@
 // The products of an opportunity on the server.
 import { usePage } from '@/core/page'
-import type { Call } from '@/core/request'
+import { path, type Call } from '@/core/request'
 import { hasRight, isMe, TeamRole, useTeamRole } from '@/core/rights'
 import type { ChosenPriceList } from '@/records/catalog'
 import {
@@ -9,7 +9,9 @@ import {
   type ChanceRecord,
   type StoredChanceItem,
 } from '@/records/chance'
-import { countedLines, joinedTo } from './lineRules'
+import { whyClosed } from '../opportunityRights'
+import { countedLines, joinedTo, type LineUse } from './lineRules'
+import { replacesProducts } from './newLines'
 
 type Id = number | string
 
@@ -19,6 +21,7 @@ export const linesOf = (id: Id, pageNum: number): Call => [
   'chance/queryItemByChanceId/',
   { id, pageSize, pageNum, productName: '' },
 ]
+export const chanceOf = (id: Id): Call => ['POST', path`chance/getChanceDetail/${id}`]
 export const deletionOf = (id: Id, lines: StoredChanceItem[]): Call => {
   const chanceitems = lines.map(({ id, quantity, salePrice, productName }) => {
     return { id, quantity, salePrice, productName }
@@ -26,11 +29,30 @@ export const deletionOf = (id: Id, lines: StoredChanceItem[]): Call => {
   return ['POST', 'chance/deleteChanceItem', { id, chanceitems }]
 }
 
+/** Reads an opportunity whose products are to change. Answers nothing once the user has been told why they can't. */
+export function useOpenChance() {
+  const { ask, noticeMsg } = usePage()
+  return async (id: Id) => {
+    const reply = await ask<ChanceRecord>(chanceOf(id))
+    const reason = reply && whyClosed(reply.data)
+    if (!reason) return reply?.data
+    noticeMsg.ShowPromptMsg(reason)
+  }
+}
+
 /** Whoever has added a product may delete it; the others need a role in the team. */
 export const mayDelete = (role: TeamRole, { creator }: StoredChanceItem) =>
   role === TeamRole.owner ||
   (role === TeamRole.editor && hasRight('editOpportunity')) ||
   isMe(creator)
+
+/** An opportunity has one price list: another one takes its place, with all products. */
+const isOtherList = (chance: ChanceRecord, priceList?: ChosenPriceList) =>
+  isForCars(chance) && Boolean(chance.priceId) && String(chance.priceId) !== String(priceList?.id)
+
+/** How more products are priced: once car material is sold, the others only stand beside it. */
+export const useOfAdded = (chance: ChanceRecord, priceList?: ChosenPriceList): LineUse =>
+  Number(chance.purchaseAmount) && !isOtherList(chance, priceList) ? 'added' : 'new'
 
 const keepsPriceList = '您不能删除原价格表的产品，请沿用原价格表！'
 
@@ -63,29 +85,32 @@ export function useAddLines() {
     const { priceId, priceName } = chance
     const id = String(chance.id) // as every other request for these products names it
     const isCar = isForCars(chance)
-    const isOtherList = isCar && Boolean(priceId) && String(priceId) !== String(priceList?.id)
     let outdated: StoredChanceItem[] | undefined = []
 
     const added = await send({
       async check() {
         const problem = check()
-        if (problem || !isOtherList) return problem
+        if (problem || !isOtherList(chance, priceList)) return problem
         outdated = await readLines(id)
         const role = outdated && (await findRole('Chance', id))
         if (!outdated || role === undefined) return false
         if (!outdated.every(line => mayDelete(role, line))) return keepsPriceList
       },
+      question: () => (outdated?.length ? replacesProducts(outdated.length) : undefined),
       request: () => [
         'POST',
         'chance/createChanceItems',
         {
-          chanceitems: countedLines(lines, 'new').map(line => joinedTo(id, line)),
+          chanceitems: countedLines(lines, useOfAdded(chance, priceList)).map(line =>
+            joinedTo(id, line),
+          ),
           id,
           priceId: isCar ? priceList?.id : priceId,
           priceName: isCar ? priceList?.name : priceName,
         },
       ],
       creates: true,
+      precious: true,
       loading: '提交中...',
       failed: '创建商机明细失败，请重试！',
       done: '创建成功',

@@ -2,7 +2,13 @@
 import { formatDateTime } from '@/core/format'
 import { isSale } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
-import { deliveryStamp, sentPartner, sentSelfPlace } from '../form/orderHead'
+import {
+  deliveryStamp,
+  sentPartner,
+  sentSelfPlace,
+  supplierOf,
+  type OrderHead,
+} from '../form/orderHead'
 import type { StoredOrder } from './storedOrder'
 
 /** What every form sends of the head. */
@@ -35,7 +41,13 @@ function sentHead({ head, record }: StoredOrder) {
 }
 
 /** What every form sends of a product. What was typed travels as a text. */
-function sentLine(line: OrderLine, sale: boolean) {
+function sentLine(line: OrderLine, head: OrderHead) {
+  const ofSale = {
+    supplierId: String(line.supplierId ?? ''),
+    supplierName: line.supplierName,
+    auditer: line.auditer,
+    salePrice: String(line.salePrice),
+  }
   return {
     productId: String(line.productId),
     pName: line.pName,
@@ -50,12 +62,7 @@ function sentLine(line: OrderLine, sale: boolean) {
     discount: line.discount,
     costPrice: line.costPrice,
     pMark: line.pMark,
-    ...(sale && {
-      supplierId: String(line.supplierId ?? ''),
-      supplierName: line.supplierName,
-      auditer: line.auditer,
-      salePrice: String(line.salePrice),
-    }),
+    ...(isSale(head) ? ofSale : supplierOf(head)),
   }
 }
 
@@ -69,7 +76,7 @@ export function sentEdit(order: StoredOrder) {
     priceListId: Number(head.priceListId),
     orderBizType: Number(head.orderBizType),
     items: order.lines.map(line => ({
-      ...sentLine(line, isSale(order.head)),
+      ...sentLine(line, order.head),
       purchasePrice: String(line.salePrice),
     })),
   }
@@ -78,18 +85,12 @@ export function sentEdit(order: StoredOrder) {
 /** The application to change an approved order. The reason travels under the name that cancellations have for it. */
 export function sentApplication(order: StoredOrder) {
   const sale = isSale(order.head)
-  const ofSale = ({ auditer }: OrderLine) => ({ auditer: auditer ?? '' })
-  const ofPurchase = ({ salePrice }: OrderLine) => ({
-    supplierId: null,
-    supplierName: null,
-    purchasePrice: String(salePrice),
-  })
   return {
     ...sentHead(order),
     invalidReason: order.reason,
     items: order.lines.map(line => ({
-      ...sentLine(line, sale),
-      ...(sale ? ofSale(line) : ofPurchase(line)),
+      ...sentLine(line, order.head),
+      ...(sale ? { auditer: line.auditer ?? '' } : { purchasePrice: String(line.salePrice) }),
       id: line.id,
       costPrice: Number(line.costPrice),
       wareHouse: '',

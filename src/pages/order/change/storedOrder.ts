@@ -3,7 +3,7 @@ import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { useLoaded } from '@/parts/window/loaded'
 import type { OrderRecord } from '@/records/order'
-import { headOf, type OrderHead } from '../form/orderHead'
+import { dayToCome, headOf, type OrderHead } from '../form/orderHead'
 import { linesOf, type OrderForm } from '../form/orderLines'
 
 export interface StoredOrder extends OrderForm {
@@ -13,14 +13,21 @@ export interface StoredOrder extends OrderForm {
   reason: string
 }
 
-/** The order that the window was opened for; the values replace those of its head. */
-export function useStoredOrder(values: Partial<OrderHead> = {}) {
+/** A draft may have waited for longer than until its delivery. */
+function headToChange(record: OrderRecord): OrderHead {
+  const head = headOf(record)
+  const isDraft = String(record.statusKey) === '0'
+  return isDraft ? { ...head, deliveryTime: dayToCome(head.deliveryTime) } : head
+}
+
+/** The order that the window was opened for. */
+export function useStoredOrder() {
   const id = usePage().startFrom('orderListID')
   return useLoaded(() => ['GET', path`order/${id}`], {
     begin: (record: OrderRecord): StoredOrder => ({
       record,
       orderBizType: String(record.orderBizType),
-      head: { ...headOf(record), ...values },
+      head: headToChange(record),
       lines: linesOf(record),
       reason: '',
     }),

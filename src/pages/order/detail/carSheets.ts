@@ -1,6 +1,7 @@
 // What is read of an order for car material: as it is, and as somebody wants it.
-import { formatMoney } from '@/core/format'
+import { formatMoney, formatPrice } from '@/core/format'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
+import { blank } from '@/parts/form/forms'
 import { amountOf } from '@/records/money'
 import {
   isSale,
@@ -25,12 +26,11 @@ interface Own {
   approval?: DetailRow
 }
 
-/** A sale on credit has conditions, a sale without is paid in advance; for purchases it is the other way round. */
-function creditRow(order: OrderRecord, advance: string): DetailRow {
-  const isCredited = String(order.creditedKey) === '1'
-  if (isCredited === isSale(order)) return ['授信条件：', order.creditConditions]
-  return [advance, order.advanceCharge]
-}
+/** What has been agreed: the conditions of a credit, or what is paid in advance. */
+const creditRows = (order: OrderRecord, advance: string): (DetailRow | false)[] => [
+  !blank(order.creditConditions) && ['授信条件：', order.creditConditions],
+  !blank(order.advanceCharge) && [advance, order.advanceCharge],
+]
 
 /** What each company of the group pays; abroad only where the order is in a foreign currency. */
 function purchaseRows(order: OrderRecord, item: OrderItem) {
@@ -42,7 +42,7 @@ function purchaseRows(order: OrderRecord, item: OrderItem) {
   ].slice(isForeign ? 0 : 1)
   return {
     prices: companies.flatMap(({ name, price, currency }): (DetailRow | false)[] => [
-      [`${name}采购单价：`, formatMoney(price)],
+      [`${name}采购单价：`, formatPrice(price)],
       isForeign && ['币种：', currency],
     ]),
     amounts: companies.map(({ name, price, currency }): DetailRow => [
@@ -78,7 +78,7 @@ function carSheet(order: OrderRecord, own: Own): DetailSection[] {
       ['付款方式：', order.paymentTermsValue],
       ['结算方式：', order.payModeValue],
       ['是否授信：', order.creditedValue],
-      creditRow(order, own.advance),
+      ...creditRows(order, own.advance),
       'currency',
       'rate',
       sale && ['货款到期日：', dayOf(order.paymentDueDate)],
@@ -135,7 +135,7 @@ export const carOrder = (order: OrderRecord) =>
       ['ETA:', dayOf(order.eta)],
     ],
     reason: isSale(order) && ['预订单号：', order.preOrderNo],
-    cost: item => ['成本价格（元）：', formatMoney(item.costPrice ?? 0)],
+    cost: item => ['成本价格（元）：', formatPrice(item.costPrice ?? 0)],
   })
 
 export const carChange = (application: OrderModification): DetailSection[] => [

@@ -7,15 +7,14 @@ import { orderSheet, origin, type RowName } from './orderRows'
 const approver = (order: OrderRecord, item: OrderItem, label: string): DetailRow | false =>
   isSale(order) && Boolean(item.auditer) && [label, item.auditerName]
 
-const isApprovedInOffice = ({ approvingParty }: OrderRecord) => String(approvingParty) === '0'
-
 /** What the order as it is and as it was have each in a way of its own. */
 interface Own {
   /** Behind the numbers of the accounting system. */
   colon: ':' | '：'
   place: 'handOverPlace' | 'deliveryPlace'
   total: DetailRow
-  approver: (item: OrderItem) => DetailRow | false
+  /** What those who approve a line are called. */
+  approver: string
   end: RowName[]
 }
 
@@ -48,7 +47,7 @@ function wholeOrder(order: OrderRecord, own: Own): DetailSection[] {
       'unit',
       'knownAmount',
       'supplier',
-      own.approver(item),
+      approver(order, item, own.approver),
       'profitCenter',
       'memo',
       isSale(order) && 'category',
@@ -62,7 +61,7 @@ export const engineeringOrder = (order: OrderRecord) =>
     colon: ':',
     place: 'handOverPlace',
     total: ['总金额：', order.countPrice === '' ? 0 : order.countPrice],
-    approver: item => isApprovedInOffice(order) && approver(order, item, 'CRM利润中心：'),
+    approver: 'CRM利润中心：',
     end: ['opinion', 'applyTime'],
   })
 
@@ -71,7 +70,7 @@ export const formerOrder = (order: OrderRecord) =>
     colon: '：',
     place: 'deliveryPlace',
     total: ['总金额：', order.countPrice],
-    approver: item => approver(order, item, '审批人：'),
+    approver: '审批人：',
     end: ['total', 'decision', 'decisionTime'],
   })
 
@@ -100,7 +99,7 @@ export function engineeringChange(application: OrderModification): DetailSection
       'price',
       'amount',
       'supplier',
-      isApprovedInOffice(application) && approver(application, item, '审批人：'),
+      approver(application, item, '审批人：'),
       'memo',
     ]),
     section('', ['total', ['审批状态：', application.applyResult], 'decision', 'decisionTime']),

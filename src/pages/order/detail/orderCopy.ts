@@ -1,6 +1,8 @@
 // An order as a new one is made of it.
 import { formatDateTime } from '@/core/format'
+import { isMe } from '@/core/rights'
 import { isSale, type OrderItem, type OrderRecord } from '@/records/order'
+import { dayToCome, ownedByMe } from '../form/orderHead'
 import { dayOf } from './orderRows'
 
 const textFields = [
@@ -22,7 +24,9 @@ function itemOf(item: OrderItem) {
   return { ...item, ...Object.fromEntries(texts) }
 }
 
+/** The copy is its maker's own; the business person makes it for the owner. */
 export function copyOf(order: OrderRecord) {
+  const { ownerId, ownerName, deptId, deptName } = isMe(order.businessId) ? order : ownedByMe()
   const { fullName, customerId, supplierId } = order
   const partner = isSale(order)
     ? {
@@ -52,12 +56,12 @@ export function copyOf(order: OrderRecord) {
     proviceKey: order.proviceKey,
     saleRegionKey: order.saleRegionKey,
     businessId: Number(order.businessId),
-    currencyKey: order.currencyKey,
-    exchangeRate: Number(order.exchangeRate),
-    deliveryTime: order.deliveryTime ? dayOf(order.deliveryTime) : order.deliveryTime,
+    currencyKey: String(order.currencyKey),
+    exchangeRate: order.exchangeRate,
+    deliveryTime: dayToCome(dayOf(order.deliveryTime)),
     memo: order.memo,
-    deptId: Number(order.deptId),
-    deptName: order.deptName,
+    deptId: Number(deptId),
+    deptName,
     orderTime: formatDateTime(order.orderTime),
     settlementMode: order.settlementMode,
     chanceId: order.chanceId,
@@ -68,8 +72,8 @@ export function copyOf(order: OrderRecord) {
     supplierId: Number(supplierId),
     supplierName: fullName,
     selfPlace: order.selfPlace,
-    ownerId: order.ownerId,
-    ownerName: order.ownerName,
+    ownerId,
+    ownerName,
     paymentTermsStr: order.paymentTermsStr,
     ...partner,
   }

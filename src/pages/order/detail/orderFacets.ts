@@ -37,18 +37,15 @@ export function useOrderFacets({ kind, page, openWith }: OrderDetail) {
 
   return (order: OrderRecord): Choice[] => {
     const isApprovedInOffice = String(order.approvingParty) === '0'
-    const hasApplications = !isForCars || isApprovedInOffice
     return [
       {
         text: '订单修改申请',
         icon: FilePenLine,
-        shown: hasApplications,
         run: () => openApplications(order, 'Order/OrderModify', '修改'),
       },
       {
         text: '订单作废申请',
         icon: FileX,
-        shown: hasApplications,
         run: () => openApplications(order, 'Order/OrderInvalid', '作废'),
       },
       {

@@ -5,19 +5,27 @@ import { path } from '@/core/request'
 import { hasRight, isMe, owns, TeamRole } from '@/core/rights'
 import type { Choice } from '@/parts/window/ChoicePanel.vue'
 import type { OrderRecord } from '@/records/order'
+import type { CurrencyRate } from '@/records/orderForm'
 import type { Right } from '@/records/rights'
+import { ratesCall, withTexts } from '../form/orderChoices'
+import { takeRate } from '../form/orderHead'
 import { copyOf } from './orderCopy'
 import type { OrderDetail } from './orderDetail'
 
 export function useOrderMenu({ id, openWith }: OrderDetail) {
-  const { closeWin, openWin, send } = usePage()
+  const { ask, closeWin, openWin, send } = usePage()
 
-  /** The copy opens at once, to be changed. */
+  /** The copy has the rate of today. It opens at once, to be changed. */
   async function copy(order: OrderRecord) {
+    const loading = '正在复制订单中...'
+    const rates = await ask<CurrencyRate[] | null>(ratesCall, { loading })
+    if (!rates) return
+    const draft = copyOf(order)
+    takeRate(draft, withTexts(rates.data, ['code']))
     const reply = await send({
-      request: ['POST', 'engineerOrder/copy', copyOf(order)],
+      request: ['POST', 'engineerOrder/copy', draft],
       creates: true,
-      loading: '正在复制订单中...',
+      loading,
       done: '复制订单成功',
       changes: ['Orders'],
     })

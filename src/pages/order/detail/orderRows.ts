@@ -1,5 +1,5 @@
 // The rows of an order, which its detail, its former states and the applications to change it choose from.
-import { formatDateTime, formatMoney } from '@/core/format'
+import { formatDateTime, formatMoney, formatPrice } from '@/core/format'
 import type { DetailRow, DetailSection } from '@/parts/detail/recordDetail'
 import { blank } from '@/parts/form/forms'
 import {
@@ -71,7 +71,7 @@ function lineRows(order: OrderRecord, item: OrderItem) {
     name: ['产品名称：', item.pName],
     mark: ['商品牌号：', item.pMark],
     cost: ['成本价格（元）：', item.costPrice],
-    price: [`${inCurrency(`${deal}单价`, order)}：`, formatMoney(item[price] ?? 0)],
+    price: [`${inCurrency(`${deal}单价`, order)}：`, formatPrice(item[price] ?? 0)],
     num: ['产品数量：', item.num],
     unit: ['基本计量单位：', item.unitName],
     amount: [amountLabel, amount],

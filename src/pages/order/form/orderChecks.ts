@@ -16,18 +16,18 @@ export interface CheckedOrder extends OrderForm {
   approverWord?: string
 }
 
-export const problemOf = (typed: number | string, kind: '1' | '2' | '3') => {
-  const result = checkNumber(typed, kind)
+/** What nobody has typed is a number. It may have more decimals: a price for a kilogram comes from that for a ton. */
+export const problemOf = (figure: number | string, kind: '1' | '2') => {
+  const result = checkNumber(typeof figure === 'number' ? Math.floor(figure) : figure, kind)
   return result === 'true' ? '' : result
 }
 
 /** Each answers what it complains of, or nothing. */
 const headChecks = {
   products: ({ lines }: CheckedOrder) => !lines.length && '请选择产品！',
-  rate({ head }: CheckedOrder) {
-    const problem = problemOf(head.exchangeRate, '3')
-    return problem && `汇率${problem}`
-  },
+  /** Nobody types it. */
+  rate: ({ head: { exchangeRate } }: CheckedOrder) =>
+    !blank(exchangeRate) && !Number(exchangeRate) && '汇率不能为0',
   partner: ({ head }: CheckedOrder) =>
     isEmpty(head.partnerId) && `请选择${orderKind(head).partner}名称！`,
   company: ({ head }: CheckedOrder) =>
@@ -91,9 +91,8 @@ export const checklists = {
     ['quantity', 'price', 'someQuantity', 'noNegativeNewPrice', 'supplier', 'approver'],
     ['exactPrice', 'exactQuantity'],
   ],
-  /** A draft on the server may lack anything else, but it takes only numbers for numbers. */
-  savedLines: [['quantity', 'price']],
-  savedEdit: ['address', ['quantity', 'price']],
+  /** A draft may lack anything, but it takes only numbers for numbers. */
+  draft: [['quantity', 'price']],
   submittedEdit: [
     'products',
     'tradeTerms',

@@ -12,6 +12,8 @@ export const withTexts = <Row extends object>(rows: Row[] | null, codes: readonl
     return { ...row, ...Object.fromEntries(texts) } as Row
   })
 
+export const ratesCall: Call = ['POST', 'unit/getUnitByCode', { dictCode: 'currency' }]
+
 export function useOrderChoices() {
   const { ask } = usePage()
 
@@ -39,7 +41,7 @@ export function useOrderChoices() {
     ),
     currencies: list<DictEntry>(['code'], 'GET', 'dict/getAll/currency'),
     tradeTerms: list<DictEntry>(['code'], 'GET', 'dict/getAll/tradeClause'),
-    rates: list<CurrencyRate>(['code'], 'POST', 'unit/getUnitByCode', { dictCode: 'currency' }),
+    rates: list<CurrencyRate>(['code'], ...ratesCall),
   }
 }
 

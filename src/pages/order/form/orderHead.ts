@@ -1,5 +1,7 @@
 // The head of an order while a form holds it. The lists only show its codes: one that comes late, or never, changes none.
 import { formatDateTime, formatTimeStamp } from '@/core/format'
+import { received } from '@/core/handOff'
+import { me } from '@/core/rights'
 import { isSale, type OrderRecord } from '@/records/order'
 import type { CurrencyRate, OrderCompany } from '@/records/orderForm'
 
@@ -33,6 +35,12 @@ export interface OrderHead extends Pick<OrderRecord, SameInRecord> {
 
 /** Codes may travel as numbers; the forms know them as texts. */
 const text = (code?: number | string | null) => String(code ?? '')
+
+/** Whoever makes an order owns it, unless they choose somebody else. */
+export function ownedByMe() {
+  const { deptId = '', deptName = '' } = me()
+  return { ownerId: received('userId'), ownerName: received('userName'), deptId, deptName }
+}
 
 /** The head of an order that is there already. */
 export function headOf(order: OrderRecord): OrderHead {
@@ -69,7 +77,10 @@ export const hasTradeTerms = (head: OrderHead, companies: OrderCompany[]) =>
   !isSale(head) || companyOf(head, companies)?.tradeRequired !== '0'
 
 /** The rate follows the currency; without any rates it stays. */
-export function takeRate(head: OrderHead, rates: CurrencyRate[]) {
+export function takeRate(
+  head: Pick<OrderHead, 'currencyKey' | 'exchangeRate'>,
+  rates: CurrencyRate[],
+) {
   if (!rates.length) return
   const rate = rates.findLast(({ code }) => code === head.currencyKey)
   head.exchangeRate = rate?.convertRate ?? ''
@@ -78,12 +89,6 @@ export function takeRate(head: OrderHead, rates: CurrencyRate[]) {
 /** No currency keeps the rate of another one, also when its own can't be read. */
 export function takeCurrency(head: OrderHead, currencyKey: string) {
   if (currencyKey !== head.currencyKey) Object.assign(head, { currencyKey, exchangeRate: '' })
-}
-
-/** A company brings the currency that it usually trades in. */
-export function takeCompany(head: OrderHead, { companyCode, currency }: OrderCompany) {
-  head.companyKey = companyCode
-  if (currency) takeCurrency(head, currency)
 }
 
 /** Goods never go to another partner's address. */
@@ -96,9 +101,18 @@ export function takePartner(head: OrderHead, partnerId: number | string, partner
 export const sentSelfPlace = ({ deliveryModeKey, selfPlace }: OrderHead) =>
   deliveryModeKey === '2' ? '' : selfPlace
 
+/** Nothing is delivered on a day that has passed: the form asks for another one. */
+export const dayToCome = (day: string) => (day < formatDateTime(Date.now(), true) ? '' : day)
+
 /** The first moment of the day of delivery. */
 export const deliveryStamp = ({ deliveryTime }: OrderHead) =>
   deliveryTime ? formatTimeStamp(deliveryTime) : ''
+
+/** Whoever an order is placed with supplies all of its products, whoever does so usually. */
+export const supplierOf = ({ partnerId, partnerName }: OrderHead) => ({
+  supplierId: Number(partnerId),
+  supplierName: partnerName,
+})
 
 /** What every form sends of the partner. */
 export function sentPartner(head: OrderHead) {
@@ -116,8 +130,7 @@ export function sentPartner(head: OrderHead) {
   }
   return {
     purchaseForm: {
-      supplierId: Number(partnerId),
-      supplierName: partnerName,
+      ...supplierOf(head),
       takeDeliveryAddress: address,
       buyerCompanyKey: companyKey,
     },

@@ -2,6 +2,7 @@
 import { amountOf, sumOf } from '@/records/money'
 import { isSale, orderKind, type OrderRecord } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
+import { priceIn, quantityIn, type Unit } from '@/records/units'
 import type { OrderHead } from './orderHead'
 
 /** What a form holds of an order. */
@@ -23,6 +24,17 @@ export const linesOf = (order: OrderRecord): OrderLine[] =>
     salePrice: item[orderKind(order).price] ?? '',
     auditer: item.auditer && String(item.auditer),
   }))
+
+/** The same goods in another unit. */
+export const changeUnit = (line: OrderLine, { code, name }: Unit, former: string) =>
+  Object.assign(line, {
+    unitCode: code,
+    unitName: name,
+    num: quantityIn(name, line.num, former),
+    salePrice: priceIn(name, line.salePrice, former),
+    costPrice: priceIn(name, line.costPrice, former),
+    cashAdvance: priceIn(name, line.cashAdvance, former),
+  })
 
 /** What stands in the fields amounts to. */
 export const typedAmount = ({ salePrice, num }: OrderLine) => amountOf(salePrice, num)

@@ -1,11 +1,14 @@
 // What an order is agreed by: the company of the group, its currency and its trade terms, chosen from their lists.
 import type { Ref } from 'vue'
+import { usePage } from '@/core/page'
 import { useFormPickers } from '@/parts/form/formPickers'
+import { blank } from '@/parts/form/forms'
 import type { DictEntry } from '@/records/codes'
 import { isSale, orderKind } from '@/records/order'
+import type { OrderLine } from '@/records/orderForm'
 import { currencyName } from '../currency'
 import type { OrderChoices } from './orderChoices'
-import { companyOf, takeCompany, takeCurrency, takeRate, type OrderHead } from './orderHead'
+import { companyOf, takeCurrency, takeRate, type OrderHead } from './orderHead'
 
 /** A code that its list doesn't tell the name of, or not yet, stands for itself. */
 const nameIn = (entries: DictEntry[], key: string, known = '') =>
@@ -13,9 +16,11 @@ const nameIn = (entries: DictEntry[], key: string, known = '') =>
 
 export function useOrderTerms(
   head: Ref<OrderHead>,
+  linesOf: () => OrderLine[],
   { companies, currencies, tradeTerms, rates }: OrderChoices,
   keepsCurrency: boolean,
 ) {
+  const { ShowConfirmationMsg } = usePage()
   const { openChoose } = useFormPickers()
   function choose(title: string, entries: DictEntry[], take: (code: string) => void) {
     if (entries.length) openChoose(title, '', ({ code }) => take(code), entries)
@@ -23,6 +28,23 @@ export function useOrderTerms(
   /** The same currency keeps its rate: the order may have another one than is usual today. */
   async function findRate() {
     if (!Number(head.value.exchangeRate)) takeRate(head.value, await rates.wanted())
+  }
+
+  /** The names of the currencies are also known since the sign-in. */
+  const currencyText = ({ currencyKey }: Pick<OrderHead, 'currencyKey'>) =>
+    nameIn(currencies.rows.value, currencyKey, currencyName({ currencyKey }))
+  /** No price stands in another currency: it is asked for anew. Answers whether the order is in this one now. */
+  async function changeCurrency(currencyKey: string) {
+    const [former, next] = [head.value, { currencyKey }].map(currencyText)
+    if (next !== former) {
+      const priced = linesOf().filter(({ salePrice }) => former && !blank(salePrice))
+      const question = `改用${next}后，${priced.length}个产品的单价需要重新填写，是否继续？`
+      if (priced.length && !(await ShowConfirmationMsg('提示', question))) return false
+      for (const line of priced) line.salePrice = ''
+      takeCurrency(head.value, currencyKey)
+    }
+    void findRate()
+    return true
   }
 
   return {
@@ -33,24 +55,17 @@ export function useOrderTerms(
       const entries = all.map(({ companyCode, companyName }) => {
         return { code: companyCode, desc: companyName }
       })
-      choose(orderKind(head.value).company, entries, code => {
-        if (code === head.value.companyKey) return // the order may have another currency than usual
-        head.value.companyKey = code
-        const company = companyOf(head.value, all)
-        if (keepsCurrency || !company) return
-        takeCompany(head.value, company)
-        void findRate()
+      choose(orderKind(head.value).company, entries, async companyKey => {
+        if (companyKey === head.value.companyKey) return // the order may have another currency than usual
+        const usual = all.find(({ companyCode }) => companyCode === companyKey)?.currency
+        const goesOn = keepsCurrency || !usual || (await changeCurrency(usual))
+        if (goesOn) head.value.companyKey = companyKey
       })
     },
 
-    /** The names of the currencies are also known since the sign-in. */
-    currencyText: (form: OrderHead) =>
-      nameIn(currencies.rows.value, form.currencyKey, currencyName(form)),
+    currencyText,
     async pickCurrency() {
-      choose('币种', await currencies.wanted(), code => {
-        takeCurrency(head.value, code)
-        void findRate()
-      })
+      choose('币种', await currencies.wanted(), changeCurrency)
     },
 
     tradeTermsText: ({ tradeClauseKey }: OrderHead) =>

@@ -71,5 +71,7 @@ export const currencies: Section = {
     { id: 'RMB', text: '人民币' },
     { id: 'USD', text: '美元' },
     { id: 'EUR', text: '欧元' },
+    { id: 'HKD', text: '港币' },
+    { id: 'JPY', text: '日元' },
   ],
 }

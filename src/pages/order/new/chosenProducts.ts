@@ -3,26 +3,33 @@ import { handOver, received } from '@/core/handOff'
 import type { Call } from '@/core/request'
 import type { OrderLine } from '@/records/orderForm'
 import type { OfferedProduct } from '@/records/product'
+import { isYuan } from '../currency'
 import { withLatest } from '../pickers/lastChoices'
 
 /** The products of the order's price list; an order without one takes any that is in use. */
-export function offeredProducts(priceListId: string, keyWord: string, pageNum: number): Call {
-  const query = { pageSize: 10, pageNum, keyWord }
+export function offeredProducts(
+  priceListId: string,
+  keyWord: string,
+  pageNum: number,
+  pageSize = 10,
+): Call {
+  const query = { pageSize, pageNum, keyWord }
   const hasPriceList = !['', '0', 'null'].includes(priceListId)
   if (!hasPriceList) return ['POST', 'product/selectUsedProducts', query]
   return ['POST', 'product/selectProducts', { ...query, priceListId }]
 }
 
-/** A product is sold at its cost until a price has been typed. */
-export const lineOf = (product: OfferedProduct): OrderLine => ({
+/** A product starts at its cost, which is known in yuan. Otherwise its price is asked for. */
+export const lineOf = (product: OfferedProduct, currencyKey: string): OrderLine => ({
   productId: product.id,
   pName: product.name,
   pMark: product.mark,
   costPrice: product.costPrice ?? '0',
-  salePrice: product.costPrice ?? '0',
+  salePrice: (isYuan(currencyKey) && product.costPrice) || '',
   num: '',
   unitName: product.unitName,
   unitCode: product.unitCode,
+  units: product.units,
   standardUnit: product.standarUnit,
   goodsSn: product.sn,
   productCategory: product.categoryName,

@@ -1,11 +1,10 @@
 // A new order on its way through its windows.
 import { received, type StoredRecords } from '@/core/handOff'
-import { me } from '@/core/rights'
 import { createSteps } from '@/parts/form/steps'
 import { getLocVal } from '@/platform/store'
 import { leaveWindow, stack, waiting } from '@/platform/windows'
 import { orderKinds } from '@/records/order'
-import type { OrderHead } from '../form/orderHead'
+import { ownedByMe, type OrderHead } from '../form/orderHead'
 import { takeDraft, type DraftedOrder } from './orderDrafts'
 
 export interface NewOrder extends DraftedOrder {
@@ -89,14 +88,7 @@ export function beginOrder(kind: NewOrderKind, context: Context) {
   const { code, id = '' } = context
   const draftKey = draftKeyOf(kind, context)
   const order = useNewOrder().begin()
-  const { deptId = '', deptName = '' } = me()
-  Object.assign(order.head, {
-    typeKey: orderKinds[kind].code,
-    ownerId: received('userId'),
-    ownerName: received('userName'),
-    deptId,
-    deptName,
-  })
+  Object.assign(order.head, { typeKey: orderKinds[kind].code, ...ownedByMe() })
   if (code === 'chanceId') order.chanceId = id
   order.draftKey = draftKey
   const isKnown = takeDraft(order)

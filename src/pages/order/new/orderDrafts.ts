@@ -3,6 +3,7 @@ import { effect } from 'vue'
 import type { Written } from '@/core/host'
 import { getLocVal, setLocVal } from '@/platform/store'
 import type { ChosenPriceList } from '@/records/catalog'
+import { dayToCome } from '../form/orderHead'
 import type { OrderForm } from '../form/orderLines'
 
 export interface DraftedOrder extends OrderForm, Written {
@@ -50,7 +51,7 @@ export function dropDraft({ draftKey }: DraftedOrder) {
 export function takeDraft(order: DraftedOrder) {
   const { head, ...others }: Partial<DraftedOrder> = JSON.parse(getLocVal(order.draftKey) || '{}')
   if (!head) return false
-  Object.assign(order.head, head)
+  Object.assign(order.head, head, { deliveryTime: dayToCome(head.deliveryTime) })
   Object.assign(order, others)
   return true
 }

@@ -3,7 +3,7 @@ import { blank } from '@/parts/form/forms'
 import { isSale } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import { currencyName } from '../currency'
-import { deliveryStamp, sentPartner, sentSelfPlace } from '../form/orderHead'
+import { deliveryStamp, sentPartner, sentSelfPlace, supplierOf } from '../form/orderHead'
 import type { NewOrder } from './newOrder'
 
 const priceOf = (typed: number | string) => (blank(typed) ? null : Number(typed))
@@ -19,10 +19,11 @@ export function sentNewOrder({ head, lines, chanceId, orderBizType, priceList }:
     // A purchase has its price twice: as typed, and as a number.
     ...(sale
       ? { salePrice: priceOf(salePrice) }
-      : { salePrice, purchasePrice: priceOf(salePrice) }),
+      : { salePrice, purchasePrice: priceOf(salePrice), ...supplierOf(head) }),
     auditer: line.auditer ?? '',
     moneyName: currencyName(head),
     cashAdvance: null,
+    units: undefined, // the server has offered them
     wareHouse: '-',
     goodSourceRegionKey: '',
     isApproval: '0',
