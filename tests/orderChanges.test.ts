@@ -136,6 +136,7 @@ test('a currency that nobody is offered for leaves everybody who approves', asyn
 
 test('prices in yuan never become dollars: they are asked for anew', async () => {
   startAt(52_027)
+  orderOf(52_027).deliveryTime = Date.now()
   await tap('编辑订单')
   const company = '华东材料贸易（香港）有限公司' // which trades in dollars
   await choose('卖方公司', company)
