@@ -294,17 +294,21 @@ describe('a reply', () => {
     await expect.poll(typed).toBe('好')
   })
 
-  test('is stored once, although its answer was lost', async () => {
+  test.each([
+    ['as it was', '马上去办', '评论成功'],
+    ['corrected', '明天去办', '先前提交的内容已保存'],
+  ])('whose answer was lost is stored once when it is sent again %s', async (_, again, word) => {
     showList()
     await tap('查看详情')
     await type('请输入评论', '马上去办')
     server.nextCall('dynamicReply/saveReply', { drop: 'answer' })
     await tap('发送')
     await expect.poll(typed).toBe('马上去办')
+    await type('请输入评论', again)
     await tap('发送')
-    await see('评论成功')
+    await see(word)
     const replies = server.world.notes.flatMap(({ reply }) => reply ?? [])
-    expect(replies.filter(({ replyContent }) => replyContent === '马上去办')).toHaveLength(1)
+    expect(replies.filter(({ replyContent }) => /[上天]去办$/.test(replyContent))).toHaveLength(1)
   })
 
   test('shows in the list at once', async () => {

@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { formatDateTime } from '@/core/format'
 import { groupByDay, readPieces } from '@/parts/feed/feed'
 import { waiting } from '@/platform/windows'
 import {
@@ -29,6 +30,7 @@ const pictures = () => front().querySelectorAll('article img').length
 async function read() {
   start('CustomerList', 'Customer/CustomerList')
   const customer = server.world.customers.find(({ id }) => id === 2001)!
+  customer.createTime = Date.now() // the newest customer stands first
   await tap(customer.fullName)
   await see('新建了订单')
 }
@@ -305,9 +307,11 @@ test.each(['<a ' + 'x'.repeat(200_000) + '>b</a>', '<a x="'.repeat(40_000), 'a'.
 
 test('tells the same day of two years apart', () => {
   const at = (date: string) => ({ createTime: new Date(date).getTime() })
+  const today = formatDateTime(Date.now(), true)
+  expect(groupByDay([at(today)])[0].showTime).toBe(today.slice(5))
   const days = groupByDay([at('2024-03-01T18:00'), at('2024-03-01T09:00'), at('2023-03-01T09:00')])
   expect(days.map(({ showTime, rows }) => [showTime, rows.length])).toEqual([
-    ['03-01', 2],
-    ['03-01', 1],
+    ['2024-03-01', 2],
+    ['2023-03-01', 1],
   ])
 })

@@ -64,6 +64,17 @@ test.each([
   },
 )
 
+test('a form takes nothing while it is being sent', async () => {
+  await fillContact()
+  const isShut = () => Boolean(field('请输入职务')!.closest('[inert]'))
+  const fail = server.holdNextCall('contact/create', { drop: true })
+  await tap('完成')
+  await sent('POST contact/create')
+  expect(isShut()).toBe(true)
+  fail()
+  await expect.poll(isShut).toBe(false)
+})
+
 test('what is sent again after its answer was lost is stored once, unless it has been changed since', async () => {
   const stored = () =>
     server.world.contacts.filter(({ name }) => name === '宋雅').map(({ post }) => post)

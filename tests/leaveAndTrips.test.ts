@@ -217,19 +217,25 @@ test('only the applicant deletes a request, and never while it waits', async () 
   expect(drafts()).toHaveLength(3)
 })
 
-test('the applicant reads in the inbox what the leader has decided', async () => {
-  start('informList', 'News/informList', { openInformListType: '206' }, 'manager')
-  const { id } = ofCar('Leave', '1')
-  await openRow('陈晓提交了请假申请，请您审批')
-  await see('请假详情')
+test.each([
+  [true, '周建国审批通过了您的请假申请', '审批意见:只批到1月2日'],
+  [false, '周建国驳回了您的请假申请', '驳回原因:只批到1月2日'],
+])(
+  'the applicant reads in the inbox what the leader has decided: %s',
+  async (agreed, notice, opinion) => {
+    start('informList', 'News/informList', { openInformListType: '206' }, 'manager')
+    const { id } = ofCar('Leave', '1')
+    await openRow('陈晓提交了请假申请，请您审批')
+    await see('请假详情')
 
-  back()
-  const leader = server.world.staff.find(({ account }) => account === 'manager')!
-  decideAbsence(server.world, leader, 'Leave', id, false, '改期')
+    back()
+    const leader = server.world.staff.find(({ account }) => account === 'manager')!
+    decideAbsence(server.world, leader, 'Leave', id, agreed, '只批到1月2日')
 
-  become('car', { openInformListType: '206' })
-  open('notices', 'News/informList')
-  await openRow('周建国驳回了您的请假申请')
-  await see('驳回原因:改期')
-  expect(ofCar('Leave', '2').isRead).toBe('1')
-})
+    become('car', { openInformListType: '206' })
+    open('notices', 'News/informList')
+    await openRow(notice)
+    await see(opinion)
+    expect(ofCar('Leave', agreed ? '3' : '2').isRead).toBe('1')
+  },
+)

@@ -19,6 +19,7 @@ test.each<[Address, field: string, keys?: object]>([
   ['Schedule/AddSchedule', '标题'],
   ['Leave/AddLeave', '请假事由'],
   ['Product/AddProduct', '商品牌号'],
+  ['SalesOpportunity/Reject', '驳回原因', { TryModelID: '45001' }],
 ])('%s asks before what was typed is lost', async (address, field, keys = {}) => {
   start('Home', 'CommonUnopen', keys as Record<string, unknown>)
   open('form', address)

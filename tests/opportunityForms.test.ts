@@ -94,11 +94,13 @@ test('an opportunity for cars is for the customer it starts from, sold by its fi
   await tap('完成')
   await see('销售单价不能低于成本价格！')
   const price = front().querySelector<HTMLTextAreaElement>('[aria-label="销售单价（元）"]')!
-  price.value = '8900.1256'
-  price.setSelectionRange(3, 3) // corrected in the middle
-  price.dispatchEvent(new Event('input'))
-  await see('销售单价最多保留3位小数！')
-  await expect.poll(() => [price.value, price.selectionEnd]).toEqual(['8900.125', 3])
+  for (const typed of ['8900.1256', '8900.9125']) {
+    price.value = typed
+    price.setSelectionRange(3, 3) // corrected in the middle
+    price.dispatchEvent(new Event('input'))
+    await see('销售单价最多保留3位小数！')
+    await expect.poll(() => [price.value, price.selectionEnd]).toEqual(['8900.125', 3])
+  }
   back() // to the products, and forth again: nothing that was typed is lost
   await tap('确定（2）')
   await see('26,700.375')

@@ -287,7 +287,7 @@ test('customers are searched in the scope of their list, and open with what thei
   })
   await see(fullName)
   expect(await sent('POST customer/list/1/20')).toEqual({ fullName: '', ptype: '1' })
-  front().querySelector<HTMLElement>('li button')!.click()
+  await tap(fullName)
   expect(stack.at(-1)!.name).toBe('CustomerDetail')
   expect(getLocVal('CusID')).toBe('2001')
   expect(JSON.parse(getLocVal('cusData'))).toMatchObject({ id: 2001, fullName, deptId: 11 })

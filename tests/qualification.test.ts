@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { front, gone, see, sent, server, start, tap, type Account } from './screen'
+import { back, front, gone, see, sent, server, start, tap, windows, type Account } from './screen'
 
 vi.mock('@/platform/camera', () => import('./pictures'))
 vi.mock('@/platform/transfers', () => import('./pictures'))
@@ -61,10 +61,13 @@ test('everybody else looks at the files, and is told when there are none', async
   await see('暂无相关数据')
 })
 
-test('an administrator gives a customer without files its first one', async () => {
+test('an administrator gives a customer without files its first one, and leaves: it is stored', async () => {
   show('admin', 2009)
   server.nextCall('customer/credentials/2009', { status: 0 })
   await tap('点击拍照')
   await tap('相机')
   await see('添加成功')
+  await pictures(1)
+  back()
+  expect(windows()).toEqual([])
 })

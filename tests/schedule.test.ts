@@ -47,6 +47,19 @@ function addEntry(changes = {}) {
 const isBusy = (day: string) =>
   front().querySelector(`[aria-label="${day}"]`)!.classList.contains('busy')
 
+test('an entry over several days tells when it begins and ends, on each of them', async () => {
+  start('Home', 'Home')
+  addEntry({ beginTime: at(17, 14), endTime: at(19, 10) })
+  for (const [day, times] of [
+    ['5月17日', '14:0005-19 10:00'],
+    ['5月18日', '05-17 14:0005-19 10:00'],
+    ['5月19日', '05-17 14:0010:00'],
+  ]) {
+    await tap(day)
+    await see(times)
+  }
+})
+
 test('a deleted entry leaves both months and the search at once', async () => {
   start('Home', 'Home')
   addEntry()
@@ -144,6 +157,13 @@ test('the owner sees and changes who takes part, namesakes included', async () =
   await tap('保存')
   await see('王伟,王伟,林静')
   expect(entry.participant).toBe('1101,1102,1002')
+
+  await tap('王伟,王伟,林静')
+  await tap('添加参与人')
+  await tap('选择林静')
+  await tap('确定')
+  await onTop('ParticipantList')
+  expect(departments()).toHaveLength(2)
 })
 
 test('a list of participants that has not arrived cannot be saved', async () => {

@@ -20,6 +20,7 @@ const here = { coords: { longitude: 121.6012, latitude: 31.2503 } }
 let waiting: Answer[]
 
 const at = (hour: number, minute = 0) => new Date(2026, 2, 16, hour, minute).getTime()
+const days = (count: number) => count * 24 * 3600 * 1000
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: at(9, 40) })
   waiting = []
@@ -46,13 +47,17 @@ async function write() {
   start('Home', 'Home')
   await sent('POST schedule/query')
   await tap('新建日程')
-  await see('正在定位...')
+  await see('新建日程')
 }
 
 test('an appointment is made once, with all that was chosen, and the month shows it', async () => {
   await write()
+  expect(valueOf('地点')).toBe('请选择') // where one happens to write isn't where one meets
+  await tap('地点')
+  await expect.poll(() => waiting).toHaveLength(1)
   waiting[0](here)
-  await see('恒泰酒店')
+  await tap('恒泰酒店')
+  await onTop('AddSchedule')
   await type('请输入标题', ' 送样板 ')
   await pick('开始', '05')
   expect(valueOf('开始')).toBe('2026-03-16 09: 05')
@@ -74,14 +79,14 @@ test('an appointment is made once, with all that was chosen, and the month shows
   tapTwice('创建')
   await onTop('Home')
   await see('创建成功')
-  await see('09:0511:00 送样板')
+  await see('09:0511:05 送样板')
   expect(await sent('POST schedule/create', 2)).toEqual({
     title: ' 送样板 ',
     site: '恒泰酒店',
-    locationLongitude: 121.6012,
-    locationLatitude: 31.2503,
+    locationLongitude: 121.6008,
+    locationLatitude: 31.2504,
     beginTime: at(9, 5),
-    endTime: at(11),
+    endTime: at(11, 5),
     remindType: '4',
     participant: '1117,1101',
     ifSyncSchedule: '1',
@@ -115,21 +120,23 @@ test('what is wrong is told in the order of the form, and nothing is sent', asyn
   await sent('POST schedule/create', 0)
 })
 
-test('a place that is not to be shown stays hidden when the position arrives late', async () => {
-  await write()
-  await tap('地点')
-  await expect.poll(() => waiting).toHaveLength(2)
-  waiting[1](here)
-  await tap('不显示位置')
-  await onTop('AddSchedule')
-  waiting[0](here)
+test('an appointment begins on the day that is chosen in the month, and needs no place', async () => {
+  start('Home', 'Home')
+  await sent('POST schedule/query')
+  await tap('28')
+  await see('当日还没有安排日程')
+  await tap('新建日程')
   await type('请输入标题', '私事')
   await pick('开始')
   await pick('结束', '10:')
-  expect(valueOf('地点')).toBe('')
   await tap('创建')
-  const { site, locationLongitude, locationLatitude } = await sent('POST schedule/create')
-  expect([site, locationLongitude, locationLatitude]).toEqual(['', '', ''])
+  expect(await sent('POST schedule/create')).toMatchObject({
+    site: '',
+    locationLongitude: '',
+    locationLatitude: '',
+    beginTime: at(9) + days(12),
+    endTime: at(10) + days(12),
+  })
 })
 
 const stored = {

@@ -111,7 +111,7 @@ test('the calendar marks the busy days of its month and lists the chosen one', a
     endTime: new Date(2025, 6, 1).getTime() - 1000,
   })
   await expect.poll(busy).toEqual(['6月3日', '6月12日'])
-  await see('今日还没有安排日程')
+  await see('当日还没有安排日程')
 
   server.nextCall('schedule/query', { drop: true })
   await tap('6月3日')
@@ -125,7 +125,7 @@ test('the calendar marks the busy days of its month and lists the chosen one', a
 test('an entry that was added elsewhere shows on the chosen day, and opens as read', async () => {
   start('Home', 'Home')
   await tap('5月18日')
-  await see('今日还没有安排日程')
+  await see('当日还没有安排日程')
   const entry = {
     ...server.world.schedule[0],
     id: 9,

@@ -257,7 +257,7 @@ describe('the last report about a customer', () => {
     await tap('同行人')
     await tap('选择王伟')
     await tap('确定')
-    await holds('同行人', '李芳、王伟')
+    await holds('同行人', '王伟') // who came along last time is nobody's news
     expect(valueOf('后期跟进')).toBe(followUp.replaceAll('<br/>', '\n').replaceAll('&nbsp;', ' '))
     await expect.poll(() => valueOf('开发阶段')).not.toBe('请选择')
     await tap('客户名称')
@@ -378,6 +378,9 @@ describe('a draft', () => {
     open()
     await choose(developed)
     await holds('地址', reportAbout(developed).addr)
+    await tap('保存并提交')
+    await see('现为上次拜访的内容')
+    for (const field of ['拜访内容', '后期跟进', '备注']) await type(field, '今天谈过')
     await tap('保存并提交')
     await expect.poll(windows).toEqual([])
     const body = await sent('POST visit/edit')

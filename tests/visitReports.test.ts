@@ -44,9 +44,14 @@ test('a report goes from its reviewer back to its author, each led there by a me
   await type('审批意见', '价格请再谈一次')
   const enter = new InputEvent('beforeinput', { inputType: 'insertLineBreak' })
   front().querySelector('textarea')!.dispatchEvent(enter)
-  server.nextCall('visit/review', { status: 1, message: '请稍后再试' })
+  const refuse = server.holdNextCall('visit/review', { status: 1, message: '请稍后再试' })
   await tap('批阅')
+  await sent('POST visit/review')
+  const isShut = () => front().querySelector('textarea')!.matches('[inert]')
+  expect(isShut()).toBe(true)
+  refuse()
   await see('请稍后再试')
+  await expect.poll(isShut).toBe(false)
   await tap('批阅')
   expect(await sent('POST visit/review', 2)).toEqual({
     id: String(report.id),

@@ -52,7 +52,9 @@ function addLists<Kind extends PartnerKind>(
       const query = await body(c, partnerQuery)
       const matches = matching(query)
       const isInScope = inScope(world, me, kind, query.ptype)
-      const found = all.filter(partner => isHeld(partner) && matches(partner) && isInScope(partner))
+      const found = all
+        .filter(partner => isHeld(partner) && matches(partner) && isInScope(partner))
+        .sort((one, other) => other.createTime - one.createTime)
       return okPage(c, found.map(rowOf))
     })
   }

@@ -274,6 +274,7 @@ const texts = [
   'ProductDetailID',
   'RecordID', // an activity record
   'ScheduleID',
+  'scheduleDay', // the day that a new entry begins on
   'SupID',
   'TryModelID',
   'VisitReportDetailID',

@@ -55,8 +55,7 @@ export function usePage() {
     send: createSend(host),
     /** What the window sends next, or its next step, waits for this file. */
     holdFor(file: Promise<boolean>) {
-      const { uploads, written } = host
-      written.touched = true
+      const { uploads } = host
       uploads.add(file)
       void file.finally(() => uploads.delete(file))
     },

@@ -25,7 +25,7 @@ const most = 9
 export const tooMany = `最多上传${most}张图片！`
 
 export function useNewPhotos(kind: string | number) {
-  const { holdFor, noticeMsg } = usePage()
+  const { holdFor, noticeMsg, touch } = usePage()
   const { upload } = useUploads()
   const photos = shallowRef<Photo[]>([])
   let last = Promise.resolve(true)
@@ -54,6 +54,7 @@ export function useNewPhotos(kind: string | number) {
       failed: false,
     })
     photos.value = [...photos.value, photo]
+    touch()
     enqueue(photo)
   }
   function take(out: Photo[]) {

@@ -1,6 +1,7 @@
 // What can be wrong with a visit report. What is checked first stands first.
 import { formatTimeStamp } from '@/core/format'
 import { blank, hasEmoji, noEmoji } from '@/parts/form/forms'
+import { visitText } from '@/records/reportText'
 import { templates, type VisitForm } from './visitForm'
 
 /** Answers what it complains of, or nothing. */
@@ -17,7 +18,6 @@ const address = filled('addr', '请填写地址')
 const respondent = filled('respondents', '请填写被拜访人')
 const contact = filled('contact', '请填写联系人')
 const phone = filled('tel', '请填写电话')
-const remark = filled('summary', '请填写备注内容')
 
 const stage: Check = ({ developState, stage }) =>
   developState === 0 && !stage.checkedCode && '请选择开发阶段'
@@ -35,11 +35,23 @@ const supplierRows: Check = ({ oaVisitDetailList: rows }) => {
 }
 
 const dense = (text: string) => text.replace(/\s/g, '')
-/** The headings alone say nothing. */
-export const saysNothing = (field: keyof typeof templates, visit: VisitForm) =>
-  ['', dense(templates[field])].includes(dense(visit[field]))
-const content: Check = visit => saysNothing('visitingContent', visit) && '请填写拜访内容'
-const followUp: Check = visit => saysNothing('followUp', visit) && '请填写后期跟进内容'
+type Said = 'visitingContent' | 'followUp' | 'summary'
+/** What was said of the last visit helps to write, and says nothing of this one. */
+const isOld = (field: Said, visit: VisitForm) =>
+  dense(visit[field]) === dense(visitText.toTextarea(visit.last?.[field]))
+const headings = { ...templates, summary: '' }
+/** Nor do the headings alone. */
+export const saysNothing = (field: Said, visit: VisitForm) =>
+  ['', dense(headings[field])].includes(dense(visit[field])) || isOld(field, visit)
+
+const said =
+  (field: Said, label: string): Check =>
+  visit =>
+    saysNothing(field, visit) &&
+    `请填写${label}${!blank(visit[field]) && isOld(field, visit) ? '（现为上次拜访的内容）' : ''}`
+const content = said('visitingContent', '拜访内容')
+const followUp = said('followUp', '后期跟进内容')
+const remark = said('summary', '备注内容')
 
 const past: Check = ({ visitDate }) =>
   formatTimeStamp(visitDate) > Date.now() && '拜访日期不能大于今天'

@@ -111,7 +111,11 @@ export function useVisitRows(visit: Ref<VisitForm>, around: Around): FormSection
       placeholder: templates.followUp,
       empty: visit => saysNothing('followUp', visit),
     }),
-    typed('备注', 'summary', 500, { ...long, placeholder: '点击填写，长度在0到500个字符' }),
+    typed('备注', 'summary', 500, {
+      ...long,
+      placeholder: '点击填写，长度在0到500个字符',
+      empty: visit => saysNothing('summary', visit),
+    }),
   ]
 
   const readers: Row[] = [

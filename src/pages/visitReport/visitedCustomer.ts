@@ -40,10 +40,22 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
     if (visit.value.stage === stage) put({ stage: named })
   }
 
+  /** Nobody knows yet who comes along this time. */
+  const alone = { fellowWorkers: '', followNames: '', assistingVisitors: [] }
   function fillFrom(last: VisitReportRecord) {
-    fill(reportOf(last))
+    fill({ ...reportOf(last), ...alone })
     put({ custTypeStr: last.custTypeStr, last })
     void readStage()
+  }
+
+  const askForLast = (customer: number | string) =>
+    callAjaxService<VisitReportRecord | null>('GET', path`visit/getCustomDevelopStage/${customer}`)
+  /** A draft may still hold what was said of the last visit. */
+  async function readLast() {
+    const { customId } = visit.value
+    const last = customId && (await askForLast(customId))
+    if (last && succeeded(last) && visit.value.customId === customId)
+      visit.value.last = last.data ?? undefined
   }
 
   /** Something that the server knows of the customer was lost: whoever chooses it again asks for it again. */
@@ -59,10 +71,7 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
       'GET',
       path`demand/list/rights/materials/${id}/${received('userId')}`,
     )
-    const last = await callAjaxService<VisitReportRecord | null>(
-      'GET',
-      path`visit/getCustomDevelopStage/${id}`,
-    )
+    const last = await askForLast(id)
     if (!isNewest()) return
     if (last?.data && succeeded(last)) fillFrom(last.data)
     else if (last) fill(emptyReport())
@@ -101,5 +110,5 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
     void readCustomer()
   }
 
-  return { choose, readCustomer, readStage }
+  return { choose, readCustomer, readLast, readStage }
 }

@@ -1,5 +1,6 @@
 // Posting an activity record on a business record: a text, a photo, or a typed record with pictures and a place.
 import type { Ref } from 'vue'
+import type { Written } from '@/core/host'
 import { usePage } from '@/core/page'
 import { isMe } from '@/core/rights'
 import type { Change } from '@/core/send'
@@ -77,8 +78,9 @@ export function useQuickRecords({ operClass, operId, rows, load }: PostedFeed) {
   }
 
   /** What has arrived isn't to be sent again, only what has been typed after it. */
-  async function dropArrived(content: string) {
+  async function dropArrived(content: string, written: Written) {
     if (!(await hasArrived(content))) return
+    written.tryKey = undefined
     await note.change(typed => {
       if (!typed.startsWith(content)) return typed
       lost = undefined
@@ -86,18 +88,19 @@ export function useQuickRecords({ operClass, operId, rows, load }: PostedFeed) {
     })
   }
 
-  const note = useSentText(noteField, async (operContent, creates) => {
+  const note = useSentText(noteField, async (operContent, written) => {
     // The feed may have been out of reach, too, when the answer was lost.
     if (lost?.content !== operContent)
       lost = { content: operContent, known: rows.value?.map(({ id }) => id) }
     else if (await hasArrived(operContent)) {
       lost = undefined
+      written.tryKey = undefined
       return true
     }
     const record = { ...quick, attachType: 0, operContent }
-    const isPosted = Boolean(await send({ ...posting(() => record), creates }))
+    const isPosted = Boolean(await send({ ...posting(() => record), creates: written }))
     if (isPosted) lost = undefined
-    later(isPosted ? load : () => dropArrived(operContent), moment)
+    later(isPosted ? load : () => dropArrived(operContent, written), moment)
     return isPosted
   })
 

@@ -95,7 +95,8 @@ export function groupByDay<Row extends { createTime: number }>(rows: Row[]) {
     if (others) others.push(row)
     else days.set(day, [row])
   }
-  return [...days].map(([day, rows]) => ({ day, showTime: day.slice(5), rows }))
+  const thisYear = formatDateTime(Date.now()).slice(0, 5)
+  return [...days].map(([day, rows]) => ({ day, showTime: day.replace(thisYear, ''), rows }))
 }
 
 const pieceSize = 20

@@ -37,17 +37,11 @@ export function useSentText(
     comeForward()
   }
 
-  /** The last text, which is sent again as it is when it comes back. */
-  let last: { text: string; written: Written } | undefined
-  function postNext() {
-    const [next] = underWay
-    if (last?.text !== next) last = { text: next, written: {} }
-    return post(next, last.written)
-  }
-
+  /** A text that has come back stays the same one, also when it is corrected. */
+  const written: Written = {}
   async function postAll() {
     while (underWay.length) {
-      if (!(await postNext())) return giveBack(underWay.splice(0).join(' '))
+      if (!(await post(underWay[0], written))) return giveBack(underWay.splice(0).join(' '))
       underWay.shift()
     }
     doneAt = Date.now()

@@ -104,7 +104,7 @@ export const pictureOf = ({
 })
 
 export function useUploads() {
-  const { holdFor, noticeMsg } = usePage()
+  const { holdFor, noticeMsg, touch } = usePage()
 
   /** Stores a file and answers where, or tells the user that it failed. */
   async function upload(chosen: File, rules: UploadRules = {}) {
@@ -121,6 +121,7 @@ export function useUploads() {
       if (stored) take(stored)
       return Boolean(stored)
     }
+    touch()
     holdFor(add())
   }
 

@@ -7,6 +7,8 @@ export interface FormField {
   kind?: 'text' | 'area' | 'date' | 'region' | 'province' | 'pick' | 'static' | 'switch' | 'choice'
   /** A date with its time: to the minute, or to the whole hour. */
   time?: 'minutes' | 'hours'
+  /** Where the wheel of an empty date opens; at the present hour, unless given. */
+  opensAt?: string
   /** What a choice offers; it writes the code. */
   choices?: { code: string | number; desc: string }[]
   /** What a switch writes when it is on, and when it is off; "1" and "0" unless given. */

@@ -21,6 +21,7 @@ export interface PagedListOptions<Row, Data> {
   key?: (row: Row) => RowKey
   /** Takes what stands beside the rows of a page: totals, counts. */
   arrived?: (reply: ReplyEnvelope<Data>, page: number) => void
+  /** It is read whenever the list turns out to be empty. */
   emptyText?: string
   /** What a search is confined to, in the words of the screen that opened it: who finds nothing may look elsewhere. */
   scope?: string
@@ -47,8 +48,9 @@ export function usePagedList<Row, Data = Row[]>(
   options: PagedListOptions<Row, Data> = {},
 ) {
   const { size = Infinity, loading = msg_LoadPage } = options
-  const { emptyText = '暂无相关数据', endText = emptyText, scope } = options
-  const nothingFound = scope ? `在“${scope}”中没有找到相关数据` : emptyText
+  const emptyText = () => options.emptyText ?? '暂无相关数据'
+  const { endText = emptyText(), scope } = options
+  const nothingFound = () => (scope ? `在“${scope}”中没有找到相关数据` : emptyText())
   const { failed = 'retry', failedText = noNetwork } = options
   const { rows: rowsOf = reply => reply.data as Row[], arrived } = options
   const { key = row => (row as { id?: RowKey }).id } = options
@@ -69,7 +71,7 @@ export function usePagedList<Row, Data = Row[]>(
     question: 0,
     shows: 'rows' as 'rows' | 'nothing' | 'retry',
     /** What stands in place of rows: that there are none, or why the server gives none. */
-    text: emptyText,
+    text: emptyText(),
   })
   const newQuestion = newestOnly()
   onScopeDispose(newQuestion) // a list that has been left says nothing
@@ -151,7 +153,7 @@ export function usePagedList<Row, Data = Row[]>(
     rows.value = eachOnce(from === 1 ? found.flat() : [...rows.value, ...found.flat()])
     state.more = found.at(-1)!.length >= size
     state.complete = !state.more
-    state.text = replies[0] ? nothingFound : emptyText // nobody may have been asked
+    state.text = replies[0] ? nothingFound() : emptyText() // nobody may have been asked
     state.shows = rows.value.length ? 'rows' : 'nothing'
     if (isEmpty && !ahead) plainMsg.ShowPromptMsg(endText)
     return true
@@ -218,6 +220,5 @@ export function useWindowList<Row, Data = Row[]>(
 export function useFixedList<Row>(known: Row[]): PagedRows<Row> {
   const list = usePagedList<Row>(() => undefined)
   list.rows.value = known
-  if (!known.length) list.state.shows = 'nothing'
   return list
 }

@@ -29,9 +29,11 @@ export function useDecimals<Field extends string>(
     const tooMany = new RegExp(`(\\.\\d{${figure.decimals}})\\d+`)
     watch(
       () => model.value[figure.field],
-      typed => {
+      (typed, former) => {
         if (typeof typed !== 'string' || !tooMany.test(typed)) return
-        model.value[figure.field] = typed.replace(tooMany, '$1')
+        // One more digit isn't taken, wherever it was typed; what was pasted loses its last ones.
+        const isOneMore = typed.length === String(former).length + 1
+        model.value[figure.field] = isOneMore ? former : typed.replace(tooMany, '$1')
         noticeMsg.ShowPromptMsg(tooLong(figure))
       },
       { flush: 'post' }, // a field that has not been drawn yet would keep what was typed
