@@ -10,7 +10,7 @@ import {
   type OrderModification,
   type OrderRecord,
 } from '@/records/order'
-import { currencyName } from '../currency'
+import { currencyName, isYuan } from '../currency'
 import { dayOf, orderSheet, origin } from './orderRows'
 
 /** What the two sheets have each in a way of its own. */
@@ -34,7 +34,7 @@ const creditRows = (order: OrderRecord, advance: string): (DetailRow | false)[] 
 
 /** What each company of the group pays; abroad only where the order is in a foreign currency. */
 function purchaseRows(order: OrderRecord, item: OrderItem) {
-  const isForeign = order.currencyKey !== 'RMB'
+  const isForeign = !isYuan(order.currencyKey)
   const companies = [
     { name: '新加坡/香港', price: item.hkPurchasePrice, currency: item.hkCurrencyStr },
     { name: '北京', price: item.bjPurchasePrice, currency: item.bjCurrencyStr },
