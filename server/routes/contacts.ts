@@ -119,7 +119,7 @@ export const contactRoutes: Routes = (api, world) => {
     return ok(c, null, '修改联系人成功')
   })
 
-  /** From an opportunity a contact only goes as one of its own: the customer keeps them. */
+  /** Whoever leaves an opportunity still is a contact of its customer. */
   api.post('/contact/delete', async c => {
     const { id, srcType, resourceId } = await body(c, {
       id: Number,

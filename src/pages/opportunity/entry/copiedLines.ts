@@ -30,13 +30,15 @@ export function useCopiedLines(chance: Ref<ChanceCopy | undefined>) {
     if (!isForCars(chance.value!)) return
     Object.assign(chance.value!, { chanceitems: [], priceId: '', priceName: '' })
   }
-  function checkPriceList({ priceId: priceListId }: ChanceCopy) {
-    if (!priceListId) return
+  /** Whoever copies hears at once, not at the end, that the prices are no longer in use or not theirs. */
+  function checkPriceList(copy: ChanceCopy) {
+    const { priceId: priceListId } = copy
+    if (!priceListId || !isForCars(copy)) return
     const query = { priceListId, pageSize: 1, pageNum: 1, keyWord: '' }
     void ask(['POST', 'product/selectProducts', query], {
       loading: '',
       failed: '',
-      refused: dropPriceList, // the server has said why
+      refused: dropPriceList,
     })
   }
   watch(chance, copy => checkPriceList(copy!), { once: true })

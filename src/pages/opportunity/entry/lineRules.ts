@@ -5,9 +5,7 @@ import { amountOf, sumOf } from '@/records/money'
 import { priceIn, quantityIn } from '@/records/units'
 import { isTooLarge, isTooLong, tooLarge, tooLong, type Figure } from './figures'
 
-/**
- * A product is priced with a new opportunity, for one that has a product already, in a copy, or once it is stored.
- */
+/** A product is priced with a new opportunity, for one that has others already, in a copy, or once it is stored. */
 export type LineUse = 'new' | 'added' | 'copy' | 'stored'
 
 const price = { field: 'salePrice', name: '销售单价', decimals: 3 } as const
