@@ -232,11 +232,14 @@ export interface Product extends Omit<ProductRecord, LookedUpOfProduct> {
   approvalInfos: ProductReview[]
 }
 
-export interface PriceList extends PriceListRecord {
+/** Where a product is delivered to, and at which price. */
+export type PricedProduct = Omit<PriceListLine, 'productName'> & { productId: number }
+
+export interface PriceList extends Omit<PriceListRecord, 'items'> {
   ownerId: number
   /** The department centre whose people see the prices. */
   deptCenterId: number
-  items: PriceListLine[]
+  items: PricedProduct[]
 }
 
 /** The kinds of records that have an owner and a team. */
