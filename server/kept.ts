@@ -71,8 +71,14 @@ type LookedUpOfPartner =
   | 'credentialsList'
 type LookedUpOfCustomer = LookedUpOfPartner | 'custTypeName' | 'kindName' | 'hold' | 'deadLine'
 type LookedUpOfSupplier = LookedUpOfPartner | 'supTypeName'
-export type Customer = Omit<CustomerRecord, LookedUpOfCustomer> & Owned & { pooled: boolean }
-export type Supplier = Omit<SupplierRecord, LookedUpOfSupplier> & Owned
+/** Whoever has entered a partner, whose it is by now. */
+interface Entered {
+  creator: number
+}
+export type Customer = Omit<CustomerRecord, LookedUpOfCustomer> &
+  Owned &
+  Entered & { pooled: boolean }
+export type Supplier = Omit<SupplierRecord, LookedUpOfSupplier> & Owned & Entered
 export type Partner = Customer | Supplier
 
 type LookedUpOfChance =

@@ -57,6 +57,14 @@ const offered = (name: string) =>
   front().querySelector(`[placeholder="${name}"]`) !== null ||
   [...front().querySelectorAll('button')].some(key => key.textContent?.trim() === name)
 
+it('names who has followed the customer up last, not who has approved it since', async () => {
+  const approval = { ...note, id: 10, creator: 1201, creatorName: '沈悦', recordType: 0 }
+  visit({ feed: [approval, note] })
+  await see('客户要样板')
+  await tap('详细资料')
+  await see('最新跟进人:陈晓')
+})
+
 describe('customer detail', () => {
   beforeEach(() => visit())
 
