@@ -392,6 +392,27 @@ test('products of another price list take the place of all earlier ones, also of
   await sent('POST chance/deleteChanceItem')
 })
 
+test('products whose answer was lost don’t go with those of the former price list', async () => {
+  start('OrderDetail', 'Order/OrderDetail')
+  const chance = chanceWith(12)
+  openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
+  await chooseFromOtherList(chance)
+  server.nextCall('chance/createChanceItems', { drop: 'answer' })
+  await tap('完成')
+  await tap('确定')
+  await see('创建商机明细失败，请重试！')
+  await onTop('PriceLines')
+  expect(chance.items).toHaveLength(13)
+  back()
+  await onTop('ChooseProduct')
+  await tap('确定（1）')
+  await tap('完成')
+  await see('原有的12个产品将被删除')
+  await tap('确定')
+  await onTop('BusinessList')
+  await expect.poll(() => chance.items).toMatchObject([{ productName: 'PP T20' }])
+})
+
 test('whoever may not delete the products of one price list can’t add those of another', async () => {
   start('Home', 'CommonUnopen', {}, 'manager')
   const chance = chanceWith(12)

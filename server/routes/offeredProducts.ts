@@ -85,7 +85,7 @@ export const offeredProductRoutes: Routes = (api, world) => {
     )
     // What a product costs is known from the lists that price it.
     const lines = world.priceLists
-      .filter(priceList => seesPrices(world, me, priceList))
+      .filter(priceList => priceList.useFlagStr === inUse && seesPrices(world, me, priceList))
       .flatMap(({ items }) => items)
     const lineFor = ({ id }: Product) => lines.find(({ productId }) => productId === id)
     const page = pageOf(found, pageNum, pageSize)

@@ -102,6 +102,8 @@ test('products cost what a price list says that the member may see', async () =>
   expect(await costFor('car')).toBe(ofCars)
   expect(await costFor('engineering')).toBe(ofEngineering)
   expect(await costFor('shen.yue')).toBeNull()
+  server.world.priceLists[1].useFlagStr = '停用'
+  expect(await costFor('engineering')).toBeNull()
 })
 
 test('a new product is offered once it is approved, at a cost, whatever its mark is by then', async () => {

@@ -64,6 +64,9 @@ interface Addition {
   check: () => string | undefined
 }
 
+/** What opportunities had before products were added: once an answer is lost, the new ones may be there, too. */
+const linesBefore = new WeakMap<ChanceRecord, StoredChanceItem[]>()
+
 /** Adds products to an opportunity. Those that were priced by another list go, or it stays. */
 export function useAddLines() {
   const { ask, send } = usePage()
@@ -91,9 +94,11 @@ export function useAddLines() {
       async check() {
         const problem = check()
         if (problem || !isOtherList(chance, priceList)) return problem
-        outdated = await readLines(id)
-        const role = outdated && (await findRole('Chance', id))
-        if (!outdated || role === undefined) return false
+        outdated = linesBefore.get(chance) ?? (await readLines(id))
+        if (!outdated) return false
+        linesBefore.set(chance, outdated)
+        const role = await findRole('Chance', id)
+        if (role === undefined) return false
         if (!outdated.every(line => mayDelete(role, line))) return keepsPriceList
       },
       question: () => (outdated?.length ? replacesProducts(outdated.length) : undefined),
