@@ -63,8 +63,8 @@ test('an opportunity that is won or new waits for nobody', async () => {
   expect(await waits()).toBe(true)
   chance.createTime = daysAgo(6)
   expect(await waits()).toBe(false)
-  const { code, subChanceStages = [] } = stagesOf(chance.serviceTypeCode).at(-1)!
-  const doneSteps = subChanceStages.map(step => step.code)
+  const { code, subChanceStages } = stagesOf(chance.serviceTypeCode).at(-1)!
+  const doneSteps = subChanceStages!.map(step => step.code)
   Object.assign(chance, { createTime: daysAgo(8), stageCode: code, doneSteps })
   expect(await waits()).toBe(false)
 })
