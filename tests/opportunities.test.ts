@@ -19,6 +19,7 @@ import {
   tap,
   type,
   type Account,
+  windows,
 } from './screen'
 
 const texts = (selector: string) =>
@@ -113,6 +114,7 @@ describe('the list', () => {
     })
     await tap('新建销售机会')
     await tap('汽车料')
+    await onTop('AddSalesOpportunity')
     expect(received('OpportunityType')).toEqual({
       name: '汽车料',
       id: '1',
@@ -124,6 +126,15 @@ describe('the list', () => {
     await tap('总金额合计')
     await sent('GET member/res_link/targets/Customer/2001/Chance', 2)
     expect(texts('dl')).toEqual(['总金额：'])
+  })
+
+  it('of a colleague’s customer tells why it is empty, and opens no form', async () => {
+    open({ ...ofCustomer, id: '2003', srcId: '2003' })
+    await see('您不在该客户的团队中')
+    await tap('新建销售机会')
+    await tap('汽车料')
+    await sent('GET member/res_link/targets/Customer/2003/Chance', 2)
+    expect(windows()).toEqual(['SalesOpportunity'])
   })
 
   it('of a customer goes on after a refresh was lost', async () => {
@@ -163,6 +174,9 @@ describe('the list', () => {
     await tap('新建销售机会')
     const entries = [...front().querySelectorAll('[role=menuitem]')]
     expect(entries.map(entry => entry.textContent!.trim())).toEqual(kinds)
+    back()
+    await tap('业务类型')
+    await expect.poll(() => texts('.chips button')).toEqual(kinds)
   })
 })
 

@@ -46,6 +46,9 @@ export function start(
 export function become(account: Account, keys: Record<string, unknown> = {}) {
   const member = server.world.staff.find(one => one.account === account)!
   const { rights, isAdmin, deptType, pools } = member
+  const [firstLine, ...furtherLines] = pools.map(
+    id => server.world.pools.find(pool => pool.id === id)!.code,
+  )
   const profile = {
     thismasip: 'http://server/web',
     userSessionID: server.openSession(member),
@@ -55,7 +58,8 @@ export function become(account: Account, keys: Record<string, unknown> = {}) {
     UserRole: rights,
     isAdmin,
     userDeptType: deptType,
-    CRMindexcode: server.world.pools.find(pool => pool.id === pools[0])!.code,
+    CRMindexcode: firstLine,
+    furtherPoolCodes: furtherLines.join(),
   }
   for (const [key, value] of Object.entries({ ...profile, ...keys })) {
     setLocVal(key, typeof value === 'string' ? value : JSON.stringify(value))

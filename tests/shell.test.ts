@@ -71,9 +71,9 @@ test.each([
   },
 )
 
-test('the administrator finds the engineering orders, which nobody else may recall', async () => {
-  start('CRMIndex', 'CRMIndex', {}, 'admin')
-  await see('工程料订单')
+test.each(['manager', 'admin'] as const)('%s finds the modules of all their pools', async who => {
+  start('CRMIndex', 'CRMIndex', {}, who)
+  for (const tile of ['工程料订单', '汽车料订单', '仪表盘']) await see(tile)
 })
 
 test('a tile opens its module as a whole; one without a module says that it is still to come', async () => {

@@ -39,15 +39,30 @@ export function involves(world: World, me: Staff, kind: OwnedKind, record: Owned
   return !record.pooled && reportsTo(owner, me)
 }
 
+const orderKinds: OwnedKind[] = ['CarOrder', 'Orders', 'PreOrder']
+
+/** Whoever has a customer or an opportunity looks at its orders, also at those of an owner before them. */
+function hasOriginOf({ customers, opportunities }: World, me: Staff, kind: OwnedKind, row: Owned) {
+  if (!orderKinds.includes(kind)) return false
+  const isOwn = ({ ownerId, pooled }: Owned) => ownerId === me.id && !pooled
+  return (
+    customers.some(one => one.id === row.customerId && isOwn(one)) ||
+    opportunities.some(one => row.chanceIds?.includes(one.id) && isOwn(one))
+  )
+}
+
 /** Whether a member may look at a record. Everybody who works with their pool looks at partners. */
 export const sees = (world: World, me: Staff, kind: OwnedKind, record: Owned) =>
-  me.pools.includes(record.poolId!) || involves(world, me, kind, record)
+  me.pools.includes(record.poolId!) ||
+  involves(world, me, kind, record) ||
+  hasOriginOf(world, me, kind, record)
 
 /** Whether a member may look at what belongs to a record. In the pool it is open to all who may claim the customer. */
 export function seesInside(world: World, me: Staff, kind: OwnedKind, id?: number) {
   const record = world.owned[kind].find(row => row.id === id)
   if (!record) return false
-  return record.pooled ? me.pools.includes(record.poolId!) : involves(world, me, kind, record)
+  if (record.pooled) return me.pools.includes(record.poolId!)
+  return involves(world, me, kind, record) || hasOriginOf(world, me, kind, record)
 }
 
 /** Whether a member may look at a contact or a demand. */

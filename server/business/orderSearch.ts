@@ -77,7 +77,7 @@ export const kindOf = (bizType: unknown) => (String(bizType) === '1' ? 'CarOrder
 /** The orders that a member may look at and that a query wants. */
 export function ordersFor(world: World, me: Staff, query: OrderQuery) {
   need(me, 'seeOrders')
-  return found(world, me, kindOf(query.bizType), matching(query), query.type)
+  return found(world, me, kindOf(query.bizType), matching(query), query)
 }
 
 /** Whether an order is business: drafts, refused and cancelled ones are none. */

@@ -11,7 +11,7 @@ import {
 import { find, refuse } from '../http.ts'
 import type { Order, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
-import { involves, need } from './access.ts'
+import { need, sees } from './access.ts'
 import { companyName, currencyOf, dictName, unitsFor } from './codes.ts'
 import { deptName } from './departments.ts'
 
@@ -83,10 +83,10 @@ export function orderRecord(world: World, order: Order): OrderRecord {
 
 const noOrder = 9999
 
-/** An order for a member who takes part in it. */
+/** An order for a member who may look at it. */
 export function orderSeenBy(world: World, me: Staff, id: unknown) {
   need(me, 'seeOrders')
   const order = find([...world.carOrders, ...world.orders], id, '该订单不存在', noOrder)
-  if (!involves(world, me, kindOfOrder(order), order)) refuse('您无权查看该订单', noOrder)
+  if (!sees(world, me, kindOfOrder(order), order)) refuse('您无权查看该订单', noOrder)
   return order
 }

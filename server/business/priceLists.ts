@@ -36,7 +36,7 @@ export const costIn = (unit: string, { costPrice }: PricedProduct) =>
 /** The lines of a price list as they are read: a product may have got another mark. */
 export const linesOf = ({ products }: World, { items }: PriceList) =>
   items.map(({ productId, ...line }): PriceListLine => {
-    return { ...line, productName: find(products, productId).mark }
+    return { productName: find(products, productId).mark, ...line }
   })
 
 /** Yuan a ton, for the product classes in their order. */

@@ -3,7 +3,15 @@ import { sumOf } from '../../src/records/money.ts'
 import type { CurrencyTotal } from '../../src/records/order.ts'
 import type { OwnedKind, OwnedKinds, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
-import { involves, reportsTo, takesPart } from './access.ts'
+import { involves, reportsTo, sees, takesPart } from './access.ts'
+
+interface ListQuery {
+  /** One of the scopes below. */
+  type?: string
+  /** The record whose list it is; the module's own list has none. */
+  customerId?: number
+  chanceId?: number
+}
 
 const scopes = [
   { id: 'All', name: '全部订单' },
@@ -28,18 +36,22 @@ function inScope<Kind extends OwnedKind>(world: World, me: Staff, kind: Kind, sc
   }
 }
 
-/** The records that a member may look at and that the conditions of a list let through. */
+/**
+ * The records of a member's own work that the conditions of a list let through. At a customer or an opportunity, all
+ * that the member may look at.
+ */
 export const found = <Kind extends OwnedKind>(
   world: World,
   me: Staff,
   kind: Kind,
   matches: (record: OwnedKinds[Kind]) => boolean,
-  scope = 'All',
+  { type: scope = 'All', customerId, chanceId }: ListQuery,
 ) => {
   const all: OwnedKinds[Kind][] = world.owned[kind]
   const isInScope = inScope(world, me, kind, scope)
+  const isShown = customerId || chanceId ? sees : involves
   return all.filter(
-    record => matches(record) && isInScope(record) && involves(world, me, kind, record),
+    record => matches(record) && isInScope(record) && isShown(world, me, kind, record),
   )
 }
 

@@ -1,6 +1,7 @@
 // Which records hang together.
 import { ownedKind, seesInside } from '../business/access.ts'
-import { find, ok, type Routes } from '../http.ts'
+import { kindNames } from '../business/names.ts'
+import { find, ok, refuse, type Routes } from '../http.ts'
 import type { Owned, OwnedKind, Staff } from '../kept.ts'
 
 function belongsTo(row: Owned, kind: OwnedKind, id: number) {
@@ -19,8 +20,8 @@ export const linkRoutes: Routes = (api, world) => {
   function linksOf(me: Staff, word: string, id: string) {
     const kind = ownedKind(world, word)
     const record = find<Owned>(world.owned[kind], id)
+    if (!seesInside(world, me, kind, record.id)) refuse(`您不在该${kindNames[kind]}的团队中`)
     const links = new Map<string, number[]>()
-    if (!seesInside(world, me, kind, record.id)) return links
     if (record.chanceIds?.length) links.set('Chance', record.chanceIds)
     for (const [other, rows] of Object.entries(world.owned)) {
       const ids = rows.filter(row => belongsTo(row, kind, record.id)).map(row => row.id)

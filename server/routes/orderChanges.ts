@@ -1,7 +1,7 @@
 // How an order is changed: as a draft, once it has been approved, and by an application.
 import type { OrderItem } from '../../src/records/order.ts'
 import { priceIn } from '../../src/records/units.ts'
-import { hasRight, need, roleOf } from '../business/access.ts'
+import { hasRight, involves, need, roleOf } from '../business/access.ts'
 import { tell } from '../business/activities.ts'
 import { dictName } from '../business/codes.ts'
 import { remember, submitOrder } from '../business/orderApprovals.ts'
@@ -109,6 +109,7 @@ function apply(
 /** Only what has been approved is changed or cancelled by an application, one at a time. */
 function approvedOrder(world: World, me: Staff, id: unknown, word: string) {
   const order = orderSeenBy(world, me, id)
+  if (!involves(world, me, kindOfOrder(order), order)) refuse('您不在该订单的团队中')
   if (roleOf(world, me, kindOfOrder(order), order) === 'MEMBER') refuse('您无权修改该订单')
   if (order.statusKey !== '3') refuse(`该订单不能进行${word}申请操作！`)
   return order

@@ -1,7 +1,7 @@
 // Pre-orders: the list with its filters, its totals and scopes, and the detail.
 import { sumOf } from '../../src/records/money.ts'
 import { preOrderStates, type PreOrderRecord } from '../../src/records/preOrder.ts'
-import { involves, need } from '../business/access.ts'
+import { need, sees } from '../business/access.ts'
 import { currencyOf } from '../business/codes.ts'
 import { written } from '../business/orders.ts'
 import { countScopes, found, totalsOf } from '../business/scopes.ts'
@@ -86,7 +86,7 @@ const noPreOrder = 9999
 export const preOrderRoutes: Routes = (api, world) => {
   function preOrdersFor(me: Staff, query: PreOrderQuery) {
     need(me, 'seePreOrders')
-    return found(world, me, 'PreOrder', matching(query), query.type)
+    return found(world, me, 'PreOrder', matching(query), query)
   }
 
   api.post('/preOrder/list/:page/:size', async c => {
@@ -109,7 +109,7 @@ export const preOrderRoutes: Routes = (api, world) => {
     const { me } = c.var
     need(me, 'seePreOrders')
     const preOrder = find(world.preOrders, c.req.param('id'), '该预订单不存在', noPreOrder)
-    if (!involves(world, me, 'PreOrder', preOrder)) refuse('您无权查看该预订单', noPreOrder)
+    if (!sees(world, me, 'PreOrder', preOrder)) refuse('您无权查看该预订单', noPreOrder)
     return ok(c, preOrderRecord(world, preOrder))
   })
 }

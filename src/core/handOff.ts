@@ -351,6 +351,7 @@ const texts = [
   // The session.
   'CRMindexcode', // the code of the member's first pool
   'isAdmin',
+  'furtherPoolCodes', // those of the member's other pools, joined with ","
   'noLoginTime', // when the user signed in; empty without a session
   'userCode',
   'userDeptType',

@@ -1,5 +1,7 @@
 // Who is signed in, and what they may do.
-import type { MemberRecord } from '@/records/member'
+import { computed } from 'vue'
+import { followLocVal } from '@/platform/store'
+import type { MemberRecord, PoolCode } from '@/records/member'
 import { rights, type Right } from '@/records/rights'
 import { received } from './handOff'
 import { noNetwork, usePage } from './page'
@@ -11,6 +13,13 @@ export const isAdmin = () => received('isAdmin') === 'true'
 
 export const hasRight = (right: Right) =>
   received('UserRole').some(code => Number(code) === rights[right])
+/** The business lines of all the user's pools. After a sign-in they arrive when a tab may stand already. */
+export function useOwnLines() {
+  const first = followLocVal('CRMindexcode')
+  const further = followLocVal('furtherPoolCodes')
+  return computed(() => [first.value, ...further.value.split(',')] as PoolCode[])
+}
+
 /** Whoever may change a record: its owner, or the owner of everything. */
 export const owns = ({ ownerId }: { ownerId: unknown }) => hasRight('everything') || isMe(ownerId)
 

@@ -141,13 +141,16 @@ async function loadDepartmentType() {
   if (reply) handOver('userDeptType', reply.message)
 }
 
-async function loadPool() {
+async function loadPools() {
   const reply = await askUntilAnswered<CustomerPool[]>(
     'POST',
     '/custpool/list/filteruser',
     'CRMindexcode',
   )
-  if (reply?.data?.[0] && succeeded(reply)) handOver('CRMindexcode', reply.data[0].code)
+  if (!reply?.data?.[0] || !succeeded(reply)) return
+  const [first, ...others] = reply.data.map(({ code }) => code)
+  handOver('CRMindexcode', first)
+  handOver('furtherPoolCodes', others.join())
 }
 
 /** Loads the profile, the rights and the small dictionaries. */
@@ -159,5 +162,5 @@ export async function loadMember() {
   void loadRights()
   void loadCurrencies()
   void loadDepartmentType()
-  void loadPool()
+  void loadPools()
 }

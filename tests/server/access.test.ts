@@ -109,7 +109,7 @@ test('whoever adds a colleague to a customer gives away nothing of others', asyn
 test('an outsider does not learn which opportunity an order came from', async () => {
   const order = server.world.orders.find(({ chanceIds }) => chanceIds?.length)!
   const links = await ask('car', `GET member/res_link/targets/Orders/${order.id}`)
-  expect(links.data).toEqual({})
+  expect(links).toMatchObject({ message: '您不在该工程料订单的团队中', data: null })
 })
 
 const contact = { id: 20_001, name: '宋雅', contactDept: '采购部' }

@@ -88,3 +88,47 @@ test('an order and all that belongs to it are for those who work on it', async (
   expect(await ask('car', 'POST order/delete', { orderId: id })).toMatchObject({ status: 9999 })
   expect(await ask('engineering', `GET engineerOrder/reCall/${id}`)).toMatchObject({ status: 1 })
 })
+
+test('whoever takes over a customer or an opportunity reads its orders there, and changes none', async () => {
+  const { customers, opportunities, orders } = server.world
+  const order = orders.find(
+    ({ ownerId, chanceIds, statusKey }) =>
+      ownerId === 1002 && chanceIds!.length && statusKey === '3',
+  )!
+  const { customerId } = order
+  const [chanceId] = order.chanceIds!
+  const heir = 'zhang.lei'
+  const found = async (where: object) => {
+    const query = { type: 'All', bizType: '2', ...where }
+    const { data } = await ask<OrderRow[]>(heir, 'POST order/list/1/0', query)
+    return data.some(({ id }) => id === order.id)
+  }
+  const opened = async () => (await ask(heir, `GET order/${order.id}`)).status === 0
+  expect([await found({ customerId }), await found({ chanceId }), await opened()]).toEqual([
+    false,
+    false,
+    false,
+  ])
+
+  const customer = customers.find(({ id }) => id === customerId)!
+  await ask('engineering', 'PUT customer/returnocean', { id: customerId, rejReason: '其它' })
+  await ask(heir, `PUT custocean/receive/${customerId}`)
+  expect(customer.ownerId).toBe(memberOf(heir).id)
+  expect([await found({ customerId }), await opened(), await found({})]).toEqual([
+    true,
+    true,
+    false, // it isn't their own work
+  ])
+  const cancellation = { orderId: order.id, invalidReason: '其它', businessId: 1201 }
+  const sent = { ...cancellation, deptId: order.deptId }
+  expect((await ask(heir, 'POST orderInvalidApply/saveSubmit', sent)).status).not.toBe(0)
+  expect(order.statusKey).toBe('3')
+
+  customer.ownerId = 1002
+  expect(await opened()).toBe(false)
+  const chance = opportunities.find(({ id }) => id === chanceId)!
+  const targetOwnerId = memberOf(heir).id
+  await ask('engineering', 'POST chance/chanceTransform', { chanceId, targetOwnerId })
+  expect(chance.ownerId).toBe(targetOwnerId)
+  expect([await found({ chanceId }), await opened()]).toEqual([true, true])
+})

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { VisitReportRecord, VisitReportRow } from '../../src/records/visitReport'
-import { ask, server, startServer } from './ask'
+import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
 
@@ -126,4 +126,16 @@ test('a report keeps its stage when the customer turns out to be of the other ty
   expect(await rowAndTable()).toEqual(reported)
   customer().custType = '1'
   expect(await rowAndTable()).toEqual(reported)
+})
+
+test('salespeople and their leader can name each other, in whichever division they are', async () => {
+  const offered = async (account: string, name: string) => {
+    const { secondarySector } = memberOf(account)
+    const query = { secondarySector, name }
+    const request = 'POST member/member/selectMemberByVisit'
+    return (await ask<object[]>(account, request, query)).data.length
+  }
+  expect(await offered('engineering', '周建国')).toBe(1)
+  expect(await offered('manager', '林静')).toBe(1)
+  expect(await offered('engineering', '陈晓')).toBe(0)
 })
