@@ -234,11 +234,11 @@ describe('what can be done with an order', () => {
   })
 
   it.each([
-    ['the colleague who copies it', 1201, '周建国', true],
-    ['its owner, if the business person copies it', 1003, '林静', false],
+    ['the colleague who copies it', 1201, '周建国'],
+    ['its owner, if the business person copies it', 1003, '林静'],
   ])(
     'belongs to %s, with the rate of today and a delivery to come',
-    async (_, businessId, owner, maySubmit) => {
+    async (_, businessId, owner) => {
       const deliveryTime = Date.parse('2020-01-02T10:00Z')
       const change = { businessId, currencyKey: '2', exchangeRate: 6.3, deliveryTime }
       const order = visit({ account: 'manager', change })
@@ -254,7 +254,7 @@ describe('what can be done with an order', () => {
         deliveryTime: null,
       })
       await see('销售单价（美元）')
-      expect(front().textContent!.includes('保存并提交')).toBe(maySubmit)
+      await see('保存并提交')
     },
   )
 
