@@ -162,6 +162,12 @@ describe('what can be done with an order', () => {
     ['its owner, once it is approved', {}, ['复制订单', '历史记录'], false],
     ['its business person', { change: { businessId: 1002 } }, ['复制订单', '历史记录'], true],
     [
+      'whoever has written it for a colleague, with a draft',
+      { change: { statusKey: '0', ownerId: 1003, businessId: 1002, creator: 1002 } },
+      ['复制订单', '历史记录', '删除'],
+      true,
+    ],
+    [
       'an administrator, while it is approved',
       { change: { statusKey: '1' }, account: 'admin' },
       ['复制订单', '历史记录', '撤回'],
