@@ -145,7 +145,6 @@ type LookedUpOfOrder =
 /** Car material and engineering material are kept in lists of their own. */
 export interface Order extends Omit<OrderRecord, LookedUpOfOrder>, Owned {
   businessId: number | null
-  creator: number
   items: OrderItem[]
 }
 
@@ -163,6 +162,7 @@ export interface OrderApplication {
   no: string
   orderId: number
   reason: string
+  applicant: number
   businessId: number | null
   deptId: number
   createTime: number

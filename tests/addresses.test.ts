@@ -86,7 +86,7 @@ test('the addresses of a new customer wait on the phone until it is created', as
   await see('删除成功！')
   await at('AddressList')
   await gone('二号路')
-  expect(rows()).toEqual(['三号路', '一号路'])
+  expect(rows()).toEqual(['三号路默认地址', '一号路'])
   expect(server.received).toEqual([])
 })
 
@@ -116,7 +116,7 @@ test('the form below always holds the default address of the server, and the one
   expect(told()).toEqual([expect.objectContaining({ locations: '港口大道9号' })])
 })
 
-test('an only address is the default one, whether it was left or comes first', async () => {
+test('a customer with addresses has a default one, whatever is deleted, and an only one is it', async () => {
   openFrom('EditCustomer')
   async function remove() {
     edit(0)
@@ -127,7 +127,9 @@ test('an only address is the default one, whether it was left or comes first', a
   for (const left of server.world.addresses.filter(({ resourceId }) => resourceId === 2001)) {
     await see(left.locations)
   }
+  expect(rows()[0]).toMatch(/默认地址$/)
   await remove()
+  await expect.poll(() => rows().map(row => row.endsWith('默认地址'))).toEqual([true, false])
   await remove()
   await expect.poll(told).toEqual([expect.objectContaining({ def: '1' })])
   await remove()

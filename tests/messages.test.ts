@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { getLocVal, setLocVal } from '@/platform/store'
 import { stack } from '@/platform/windows'
+import { kinds } from '@/records/kinds'
 import type { MessageRecord } from '@/records/message'
+import { decideAbsence } from '../server/business/absences'
 import { back, gone, onTop, open, see, sent, server, start, tap } from './screen'
 
 const inbox = () => server.world.inboxes.get(1001)!
@@ -51,6 +53,28 @@ test('a notice stays shut when it cannot be marked, and opens when it was read e
   await tap(shown(notice))
   await onTop('VisitReportDetail')
   expect(getLocVal('VisitPageText')).toBe(`${notice.creatorName}的客户拜访报告`)
+})
+
+test('a request for leave keeps its dot until it is decided about, however often it is opened', async () => {
+  start('informList', 'News/informList', { openInformListType: '206' }, 'manager')
+  const leader = server.world.staff.find(({ account }) => account === 'manager')!
+  const notice = server.world.inboxes
+    .get(leader.id)!
+    .notices.find(({ waits, resourceCode }) => waits && resourceCode === kinds.Leave.code)!
+  const look = async () => {
+    await tap(shown(notice))
+    await see('请假详情')
+  }
+  await see(shown(notice))
+  const before = dots()
+  await look()
+  back()
+  await onTop('informList')
+  expect(dots()).toBe(before)
+  await look()
+  decideAbsence(server.world, leader, 'Leave', notice.resourceId, true, '')
+  back()
+  await expect.poll(dots).toBe(before - 1)
 })
 
 test('a notice list that was left while it marks a notice stays closed when that fails', async () => {

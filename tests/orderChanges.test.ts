@@ -1,7 +1,7 @@
 // What becomes of an order between the member who sells and the one who approves.
 import { expect, test } from 'vitest'
 import { callAjaxService } from '@/core/request'
-import { closeAllBut } from '@/platform/windows'
+import { closeAllBut, stack } from '@/platform/windows'
 import { orderAmount } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
 import { decide as decideFor } from '../server/business/orderApprovals'
@@ -292,6 +292,30 @@ test('a draft that has waited for longer than until its delivery asks for anothe
   await tap('编辑订单')
   await tap('保存并提交')
   await see('请选择交货时间！')
+})
+
+test('an open order knows what has been decided meanwhile as soon as it is seen again', async () => {
+  startAt(52_004)
+  const order = orderOf(52_004)
+  await see('订单状态')
+  const { reload } = Object.fromEntries(stack.at(-1)!.offers)
+  const applyAgain = async () => {
+    order.statusKey = '6'
+    reload()
+    await see('变更中')
+  }
+  await applyAgain()
+  await tap('订单修改申请')
+  await onTop('OrderModify')
+  decide(52_004, false, '数量不符')
+  back()
+  await see('审批通过')
+  await gone('变更中')
+
+  await applyAgain()
+  decide(52_004, false, '数量不符') // while another app is in front
+  document.dispatchEvent(new Event('visibilitychange'))
+  await see('审批通过')
 })
 
 test('whoever applies to change an order chooses from the customers of its owner', async () => {

@@ -162,6 +162,12 @@ describe('what can be done with an order', () => {
     ['its owner, once it is approved', {}, ['复制订单', '历史记录'], false],
     ['its business person', { change: { businessId: 1002 } }, ['复制订单', '历史记录'], true],
     [
+      'whoever has written it for a colleague, with a draft',
+      { change: { statusKey: '0', ownerId: 1003, businessId: 1002, creator: 1002 } },
+      ['复制订单', '历史记录', '删除'],
+      true,
+    ],
+    [
       'an administrator, while it is approved',
       { change: { statusKey: '1' }, account: 'admin' },
       ['复制订单', '历史记录', '撤回'],
@@ -234,11 +240,11 @@ describe('what can be done with an order', () => {
   })
 
   it.each([
-    ['the colleague who copies it', 1201, '周建国', true],
-    ['its owner, if the business person copies it', 1003, '林静', false],
+    ['the colleague who copies it', 1201, '周建国'],
+    ['its owner, if the business person copies it', 1003, '林静'],
   ])(
     'belongs to %s, with the rate of today and a delivery to come',
-    async (_, businessId, owner, maySubmit) => {
+    async (_, businessId, owner) => {
       const deliveryTime = Date.parse('2020-01-02T10:00Z')
       const change = { businessId, currencyKey: '2', exchangeRate: 6.3, deliveryTime }
       const order = visit({ account: 'manager', change })
@@ -254,7 +260,7 @@ describe('what can be done with an order', () => {
         deliveryTime: null,
       })
       await see('销售单价（美元）')
-      expect(front().textContent!.includes('保存并提交')).toBe(maySubmit)
+      await see('保存并提交')
     },
   )
 

@@ -3,7 +3,7 @@ import { find, refuse, refuseForm } from '../http.ts'
 import type { Absence, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { seesSubmitted } from './access.ts'
-import { inform } from './inbox.ts'
+import { inform, settle } from './inbox.ts'
 import { namesOf, reviewerFor } from './reports.ts'
 
 export const absenceWords = { Leave: '请假申请', Evection: '出差申请' }
@@ -51,7 +51,8 @@ export function submitAbsence(world: World, me: Staff, kind: AbsenceKind, absenc
   })
   const news = { category: '206', kind, id: absence.id }
   const word = absenceWords[kind]
-  inform(world, me, approver.id, 'notices', { ...news, eventDesc: `提交了${word}，请您审批` })
+  const eventDesc = `提交了${word}，请您审批`
+  inform(world, me, approver.id, 'notices', { ...news, eventDesc, waits: true })
   for (const id of absence.cc.split(',').filter(Boolean)) {
     inform(world, me, Number(id), 'notices', { ...news, eventDesc: `抄送给您一份${word}` })
   }
@@ -85,6 +86,7 @@ export function decideAbsence(
     approvalOpinion: opinion,
     isRead: '0',
   })
+  settle(world, kind, absence.id)
   inform(world, me, creator, 'notices', {
     category: '206',
     kind,

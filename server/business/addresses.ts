@@ -31,10 +31,11 @@ export function defaultAddress(world: World, kind: PartnerKind, id: number) {
   return address && withRegion(address)
 }
 
+/** The newest of the others takes the place of a default address. */
 export function removeAddress(world: World, kind: PartnerKind, address: Address) {
   remove(world.addresses, address)
   const left = addressesOf(world, kind, address.resourceId)
-  if (left.length === 1) left[0].def = '1'
+  if (left.length && (left.length === 1 || address.def === '1')) left[0].def = '1'
 }
 
 /** Changes an address, or puts a new one in front. A partner has one default address at most, and an only one is it. */

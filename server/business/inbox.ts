@@ -20,6 +20,7 @@ interface News {
   eventDesc: string
   kind: KindName
   id: number
+  waits?: boolean
 }
 
 /** Puts something before a member: to decide about, or to know. */
@@ -28,7 +29,7 @@ export function inform(
   from: Staff,
   to: number,
   list: 'pending' | 'notices',
-  { category, eventDesc, kind, id }: News,
+  { category, eventDesc, kind, id, waits }: News,
 ) {
   world.inboxes.get(to)?.[list].unshift({
     id: world.newId(),
@@ -37,6 +38,7 @@ export function inform(
     creatorName: from.name,
     time: Date.now(),
     status: false,
+    waits,
     resourceCode: kinds[kind].code,
     resourceId: id,
   })
@@ -44,10 +46,10 @@ export function inform(
 
 /** A record has been decided about, or withdrawn: it waits for nobody any more. */
 export function settle(world: World, kind: KindName, id: number) {
-  for (const { pending } of world.inboxes.values()) {
-    for (const message of pending) {
+  for (const { pending, notices } of world.inboxes.values()) {
+    for (const message of [...pending, ...notices.filter(({ waits }) => waits)]) {
       const isAboutIt = message.resourceCode === kinds[kind].code && message.resourceId === id
-      if (isAboutIt) message.status = true
+      if (isAboutIt) Object.assign(message, { status: true, waits: false })
     }
   }
 }

@@ -1,5 +1,5 @@
 // A sales opportunity: what it says, and who may change it.
-import { lossReasons, serviceType, type ChanceRecord } from '../../src/records/chance.ts'
+import { isForCars, lossReasons, serviceType, type ChanceRecord } from '../../src/records/chance.ts'
 import { builtInLists } from '../../src/records/codes.ts'
 import { sumOf } from '../../src/records/money.ts'
 import { find, refuse } from '../http.ts'
@@ -8,7 +8,7 @@ import { timeText } from '../time.ts'
 import type { World } from '../world.ts'
 import { hasRight, recordSeenBy, roleOf } from './access.ts'
 import { dictName } from './codes.ts'
-import { deptName } from './departments.ts'
+import { deptName, divisionOf } from './departments.ts'
 import { stageOf } from './stages.ts'
 
 export const reasonName = (reason: unknown) =>
@@ -45,7 +45,7 @@ export function chanceDetail(world: World, chance: Opportunity): ChanceRecord {
     stage: stageOf(chance),
     closeReson: reasonName(chance.closeReson),
     deptName: deptName(world, chance.deptId),
-    deptCenterId: find(world.staff, chance.ownerId).deptCenterId,
+    deptCenterId: divisionOf(isForCars(chance)),
     creatorName: nameOf(chance.creator),
     updaterName: nameOf(chance.updater),
     createTime: timeText(chance.createTime),

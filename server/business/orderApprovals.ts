@@ -103,10 +103,16 @@ export function decide(world: World, me: Staff, id: unknown, approves: boolean, 
   const outcome = `${approves ? '审批通过' : '驳回'}了${step.what}`
   tell(world, me, kind, order.id, outcome)
   settle(world, kind, order.id)
-  inform(world, me, order.ownerId, 'notices', {
-    category: '203',
-    kind,
-    id: order.id,
-    eventDesc: `${outcome}“${order.no}”`,
-  })
+  const applicant = application?.applicant ?? order.creator
+  // What is approved goes on with the business person.
+  const concerned = [order.ownerId, applicant, approves && order.businessId]
+  for (const { id } of world.staff) {
+    if (id === me.id || !concerned.includes(id)) continue
+    inform(world, me, id, 'notices', {
+      category: '203',
+      kind,
+      id: order.id,
+      eventDesc: `${outcome}“${order.no}”`,
+    })
+  }
 }

@@ -11,9 +11,9 @@ import {
 import { find, refuse } from '../http.ts'
 import type { Order, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
-import { need, sees } from './access.ts'
+import { need, roleOf, sees } from './access.ts'
 import { companyName, currencyOf, dictName, unitsFor } from './codes.ts'
-import { deptName } from './departments.ts'
+import { deptName, divisionOf } from './departments.ts'
 
 export const kindOfOrder = ({ orderBizType }: Order) =>
   orderBizType === '1' ? 'CarOrder' : 'Orders'
@@ -58,7 +58,7 @@ export function orderRecord(world: World, order: Order): OrderRecord {
     businessName: nameOf(world, order.businessId),
     createName: nameOf(world, order.creator),
     deptName: deptName(world, order.deptId),
-    deptCenterId: find(world.staff, order.ownerId).deptCenterId,
+    deptCenterId: divisionOf(order.orderBizType === '1'),
     fullName: partner?.fullName ?? '',
     enpId: partner?.enpId,
     chanceId: order.chanceIds?.[0] ?? null,
@@ -79,6 +79,13 @@ export function orderRecord(world: World, order: Order): OrderRecord {
       ),
     })),
   }
+}
+
+/** Whether an order is a member's to submit and to delete. As a draft it is also that of whoever has written it for a colleague. */
+export function disposesOf(world: World, me: Staff, order: Order) {
+  const role = roleOf(world, me, kindOfOrder(order), order)
+  const isWriter = order.creator === me.id && order.statusKey === '0'
+  return role === 'ADMIN' || (role === 'EDITOR' && isWriter)
 }
 
 const noOrder = 9999

@@ -73,14 +73,18 @@ export const contactRoutes: Routes = (api, world) => {
   })
 
   api.post('/contact/selectContactByName', async c => {
-    const query = await body(c, { name: String, ...pageQuery })
-    const { name, pageNum = 1, pageSize = 20 } = query
+    const { me } = c.var
+    const query = await body(c, { name: String, chanceId: Number, ...pageQuery })
+    const { name, chanceId, pageNum = 1, pageSize = 20 } = query
+    // An opportunity takes the contacts of its own customer alone.
+    const chance = chanceId && recordSharedBy(world, me, 'Chance', chanceId)
     const isFound = foundBy(name)
     const partners = [...world.customers, ...world.suppliers]
     const companies = new Map(partners.map(({ id, fullName }) => [id, fullName]))
     const found = world.contacts.filter(contact => {
       const company = companies.get(contact.customerId ?? contact.supplierId!)
-      return isFound(contact.name, company) && seesPart(world, c.var.me, contact)
+      const fits = !chance || contact.customerId === chance.customerId
+      return fits && isFound(contact.name, company) && seesPart(world, me, contact)
     })
     return ok(c, pageOf(found, pageNum, pageSize).map(asRecord))
   })
@@ -137,6 +141,7 @@ export const contactRoutes: Routes = (api, world) => {
     const { me } = c.var
     const chance = recordSharedBy(world, me, 'Chance', c.req.param('chance'))
     const contact = contactSeenBy(me, c.req.param('id'))
+    if (contact.customerId !== chance.customerId) refuse(`${contact.name}属于其他客户`)
     const { chanceIds = [] } = contact
     if (chanceIds.includes(chance.id)) refuse(`${contact.name}已是该销售机会的联系人`)
     contact.chanceIds = [...chanceIds, chance.id]

@@ -48,11 +48,15 @@ export const memberRoutes: Routes = (api, world) => {
   }
 
   api.post('/member/member/select/all', async c => {
+    const { me } = c.var
     const query = await body(c, { busiFlag: String, deptId: Number, name: String })
     const { busiFlag, deptId = -1, name } = query
     const withCommerce = busiFlag === 'true'
+    // The commercial staff work for all who sell: there is nobody else in their own department.
+    const among = me.busiFlag && deptId === me.deptId ? -1 : deptId
     const isWanted = (member: Staff) =>
-      isWithin(member.idPath, deptId) && (withCommerce || !member.busiFlag)
+      (isWithin(member.idPath, among) || member.leaderId === me.id) &&
+      (withCommerce || !member.busiFlag || member === me)
     return ok(c, profiles(name, isWanted))
   })
   api.post('/member/member/select/fuzzyAll', async c => {

@@ -34,9 +34,9 @@ const countEach = (categories: Record<string, string>, messages: Message[]) =>
     return { code, name, count: unread(messages, code).length }
   })
 
-/** Answers how many were unread. */
+/** Answers how many have been marked. */
 function markRead(messages: Message[]) {
-  const found = unread(messages)
+  const found = unread(messages).filter(({ waits }) => !waits)
   for (const message of found) message.status = true
   return found.length
 }

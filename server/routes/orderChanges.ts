@@ -1,14 +1,15 @@
 // How an order is changed: as a draft, once it has been approved, and by an application.
 import type { OrderItem } from '../../src/records/order.ts'
 import { priceIn } from '../../src/records/units.ts'
-import { hasRight, involves, need, roleOf } from '../business/access.ts'
+import { involves, need, roleOf } from '../business/access.ts'
 import { tell } from '../business/activities.ts'
 import { dictName } from '../business/codes.ts'
 import { remember, submitOrder } from '../business/orderApprovals.ts'
 import { checkComplete, checkLines } from '../business/orderChecks.ts'
 import { headOf, lineOf, partnerFor } from '../business/orderContent.ts'
-import { chancesOf, kindOfOrder, orderSeenBy } from '../business/orders.ts'
+import { chancesOf, disposesOf, kindOfOrder, orderSeenBy } from '../business/orders.ts'
 import { sentOrder, type SentOrder } from '../business/sentOrder.ts'
+import { informOf } from '../business/teams.ts'
 import { body, find, ok, refuse, refuseForm, remove, type Routes } from '../http.ts'
 import type { Order, OrderApplication, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -74,14 +75,19 @@ function orderEditedBy(world: World, me: Staff, id: unknown) {
 }
 
 /** What may still be filled in once an order has been approved. */
-function addToApproved(order: Order, sent: SentOrder) {
+function addToApproved(world: World, me: Staff, order: Order, sent: SentOrder) {
   const { salesForm, purchaseForm, items = [] } = sent
   // The form of a draft sends no ids: the order has been approved while it was open.
   if (items.some(({ id }) => !id)) refuse('该订单已审批通过，请重新打开后修改')
   order.sapContactNO = sent.sapContactNO ?? ''
   order.sellerCompanyKey = salesForm?.sellerCompanyKey ?? ''
   order.buyerCompanyKey = purchaseForm?.buyerCompanyKey ?? ''
-  order.businessId = Number(sent.businessId) || null
+  const business = world.staff.find(({ id }) => id === Number(sent.businessId))
+  const isNew = business?.id !== order.businessId
+  order.businessId = business?.id ?? null
+  if (business && isNew) {
+    informOf(world, me, business, kindOfOrder(order), order, '请您担任$的商务人员')
+  }
   for (const item of order.items) {
     const itemProfitCenter = String(items.find(({ id }) => id === item.id)?.itemProfitCenter ?? '')
     item.itemProfitCenter = itemProfitCenter
@@ -91,6 +97,7 @@ function addToApproved(order: Order, sent: SentOrder) {
 
 function apply(
   world: World,
+  me: Staff,
   order: Order,
   application: Pick<OrderApplication, 'applyType' | 'reason' | 'businessId' | 'deptId' | 'wanted'>,
 ) {
@@ -99,6 +106,7 @@ function apply(
   world.orderApplications.unshift({
     ...application,
     id: world.newId(),
+    applicant: me.id,
     no: `${isChange ? 'XG' : 'ZF'}-${order.no}-${earlier.length + 1}`,
     orderId: order.id,
     createTime: Date.now(),
@@ -120,7 +128,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     const { me } = c.var
     const sent = await sentOrder(c)
     const order = orderEditedBy(world, me, sent.id)
-    if (order.statusKey === '3') addToApproved(order, sent)
+    if (order.statusKey === '3') addToApproved(world, me, order, sent)
     else if (order.statusKey === '0') Object.assign(order, withChanges(world, me, order, sent))
     else refuse('该订单不能修改')
     remember(world, order)
@@ -133,7 +141,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     const sent = await sentOrder(c)
     const order = orderEditedBy(world, me, sent.id)
     if (order.statusKey !== '0') refuse('该订单已提交')
-    if (order.ownerId !== me.id && !hasRight(me, 'everything')) refuse('只有订单所有人可以提交')
+    if (!disposesOf(world, me, order)) refuse('只有订单所有人可以提交')
     checkLines(world, sent)
     checkComplete(sent)
     Object.assign(order, withChanges(world, me, order, sent))
@@ -152,7 +160,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     checkComplete(sent)
     const wanted = withChanges(world, me, order, sent)
     const { businessId, deptId } = wanted
-    apply(world, order, { applyType: '0406', reason, businessId, deptId, wanted })
+    apply(world, me, order, { applyType: '0406', reason, businessId, deptId, wanted })
     submitOrder(world, me, order, '6')
     return ok(c)
   })
@@ -172,7 +180,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     const { id: businessId } = find(world.staff, sent.businessId, '请选择商务人员！')
     const { id: deptId } = find(world.departments, sent.deptId, '请选择所属部门！')
     if (deptId !== order.deptId && !me.isAdmin) refuse('只有管理员可以选择部门')
-    apply(world, order, { applyType: '0407', reason, businessId, deptId })
+    apply(world, me, order, { applyType: '0407', reason, businessId, deptId })
     submitOrder(world, me, order, '5')
     return ok(c)
   })

@@ -9,7 +9,7 @@ import { checkComplete, checkLines } from '../business/orderChecks.ts'
 import { headOf, lineOf, partnerFor } from '../business/orderContent.ts'
 import { chancesOf, kindOfOrder } from '../business/orders.ts'
 import { sentOrder, type SentOrder } from '../business/sentOrder.ts'
-import { join } from '../business/teams.ts'
+import { informOf, join } from '../business/teams.ts'
 import { body, find, ok, refuseForm, type Routes } from '../http.ts'
 import type { Order, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -50,6 +50,7 @@ function addOrder(world: World, me: Staff, sent: SentOrder) {
   const kind = kindOfOrder(order)
   // Whoever writes an order for a colleague may go on with it.
   join(world, kind, order, me.id, 2)
+  informOf(world, me, owner, kind, order, '为您新建了$')
   tell(world, me, kind, order.id, '新建了订单')
   const link = linkTo(kind, order.id, order.no)
   tell(world, me, isSale ? 'Customer' : 'Supplier', partner.id, `新建了订单 ${link}`)

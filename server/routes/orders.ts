@@ -1,17 +1,23 @@
 // An order, and what becomes of it.
-import { need, roleOf } from '../business/access.ts'
+import { need } from '../business/access.ts'
 import { tell } from '../business/activities.ts'
 import { settle } from '../business/inbox.ts'
-import { kindOfOrder, orderRecord, orderSeenBy, orderState } from '../business/orders.ts'
-import { handOver, join } from '../business/teams.ts'
-import { body, ok, refuse, type Routes } from '../http.ts'
+import {
+  disposesOf,
+  kindOfOrder,
+  orderRecord,
+  orderSeenBy,
+  orderState,
+} from '../business/orders.ts'
+import { handOver, informOf } from '../business/teams.ts'
+import { body, find, ok, refuse, type Routes } from '../http.ts'
 import type { Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 
 function orderOwnedBy(world: World, me: Staff, id: unknown) {
   const order = orderSeenBy(world, me, id)
   if (order.delFlg === '1') refuse('该订单已被删除')
-  if (roleOf(world, me, kindOfOrder(order), order) !== 'ADMIN') refuse('只有订单所有人可以操作')
+  if (!disposesOf(world, me, order)) refuse('只有订单所有人可以操作')
   return order
 }
 
@@ -41,6 +47,8 @@ export const orderRoutes: Routes = (api, world) => {
     order.statusKey = '0'
     settle(world, kindOfOrder(order), order.id)
     tell(world, me, kindOfOrder(order), order.id, '撤回了订单的审批')
+    const owner = find(world.staff, order.ownerId)
+    informOf(world, me, owner, kindOfOrder(order), order, '撤回了$的审批')
     return ok(c, null, '撤回成功！')
   })
 
@@ -50,8 +58,6 @@ export const orderRoutes: Routes = (api, world) => {
     const { id, heir } = c.req.param()
     const order = orderOwnedBy(world, me, id)
     handOver(world, me, { kind: kindOfOrder(order), id, heirId: heir, keepOwner: true })
-    const customer = world.customers.find(one => one.id === order.customerId)
-    if (customer) join(world, 'Customer', customer, order.ownerId)
     return ok(c)
   })
 }

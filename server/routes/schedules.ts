@@ -94,17 +94,23 @@ export const scheduleRoutes: Routes = (api, world) => {
     return entry
   }
 
-  /** Changes an entry, and invites those who haven't been invited yet. */
+  /** Tells a participant what has become of an entry; the text holds "$" for it. Its owner knows. */
+  function tell(me: Staff, participant: number, { id, title }: ScheduleEntry, text: string) {
+    if (participant === me.id) return
+    const eventDesc = text.replace('$', () => `日程“${title}”`)
+    inform(world, me, participant, 'notices', { kind: 'Schedule', id, category: '205', eventDesc })
+  }
+
+  /** Changes an entry. Whoever joins is invited, and the others hear of another time or place. */
   function change(me: Staff, entry: ScheduleEntry, changed: Partial<ScheduleEntry>) {
-    const invited = [me.id, ...idsOf(entry.participant)]
+    const { beginTime, endTime, site } = entry
+    const invited = idsOf(entry.participant)
     Object.assign(entry, changed)
-    for (const id of idsOf(entry.participant).filter(id => !invited.includes(id))) {
-      inform(world, me, id, 'notices', {
-        kind: 'Schedule',
-        id: entry.id,
-        category: '205',
-        eventDesc: `邀请您参加日程“${entry.title}”`,
-      })
+    const isMoved =
+      entry.beginTime !== beginTime || entry.endTime !== endTime || entry.site !== site
+    for (const id of idsOf(entry.participant)) {
+      if (!invited.includes(id)) tell(me, id, entry, '邀请您参加$')
+      else if (isMoved) tell(me, id, entry, '更改了$的时间或地点')
     }
   }
 
@@ -174,7 +180,10 @@ export const scheduleRoutes: Routes = (api, world) => {
     return ok(c, null, '修改成功')
   })
   api.delete('/schedule/delete/:id', c => {
-    entryOwnedBy(c.var.me, c.req.param('id')).delFlag = '1'
+    const { me } = c.var
+    const entry = entryOwnedBy(me, c.req.param('id'))
+    entry.delFlag = '1'
+    for (const id of idsOf(entry.participant)) tell(me, id, entry, '取消了$')
     return ok(c, null, '删除成功')
   })
 

@@ -69,18 +69,20 @@ function messagesFor(world: World, me: Staff, kind: AbsenceKind, firstId: number
   for (const absence of world.absences[kind] as Absence[]) {
     const { id: resourceId, creator, reviewId, cc, approvalStatus, createTime } = absence
     if (isDraft(absence)) continue
-    const tell = (from: number, eventDesc: string, time = createTime) =>
+    const tell = (from: number, eventDesc: string, time = createTime, waits?: boolean) =>
       messages.push({
         id: firstId + messages.length,
         category: '206',
         creatorName: find(world.staff, from).name,
         eventDesc,
         time,
-        status: true,
+        status: !waits,
+        waits,
         resourceCode: kinds[kind].code,
         resourceId,
       })
-    if (reviewId === me.id) tell(creator, `提交了${word}，请您审批`)
+    const waits = approvalStatus === '1'
+    if (reviewId === me.id) tell(creator, `提交了${word}，请您审批`, createTime, waits)
     if (cc === String(me.id)) tell(creator, `抄送给您一份${word}`)
     if (creator === me.id && approvalStatus !== '1') {
       const outcome = approvalStatus === '3' ? '审批通过' : '驳回'
@@ -117,7 +119,10 @@ export function addAbsences(world: World) {
       messagesFor(world, me, 'Leave', me.id * 1000 + 800),
       messagesFor(world, me, 'Evection', me.id * 1000 + 850),
     ]
-    for (const [newest] of news) if (newest) newest.status = false
+    for (const messages of news) {
+      const newest = messages.find(({ waits }) => waits === undefined)
+      if (newest) newest.status = false
+    }
     inbox.notices = [...inbox.notices, ...news.flat()].sort(newestFirst)
   }
 }

@@ -46,6 +46,7 @@ function applyFor(world: World, order: Order) {
       applyType,
       no: `${isChange ? 'XG' : 'ZF'}-${order.no}-${i + 1}`,
       orderId: order.id,
+      applicant: order.ownerId,
       reason: reasons[applyType],
       businessId: order.businessId,
       deptId: order.deptId,

@@ -15,6 +15,8 @@ export interface MessageRecord {
   time: number
   /** Read, or dealt with. */
   status?: boolean
+  /** A notice that asks for a decision: it counts as unread until somebody has decided. */
+  waits?: boolean
   /** The kind of the record that it is about, and its id. */
   resourceCode: string
   resourceId: number | string

@@ -113,6 +113,8 @@ export interface OrderRecord {
   /** One of the commercial staff, who looks after the order. */
   businessId: number | null
   businessName: string
+  /** Who has written the order, maybe for a colleague. */
+  creator: number
   createName: string
   deptId: number
   deptName: string

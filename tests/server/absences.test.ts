@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { AbsenceRecord } from '../../src/records/absence.ts'
+import type { MessageCounts } from '../../src/records/message.ts'
 import { settings } from '../../server/settings'
 import { createSite } from '../../server/site'
 import { ask, memberOf, server, startServer } from './ask'
@@ -92,6 +93,27 @@ test.each([leave, trip])('$desk goes from the applicant to their leader and back
   expect(await ask('manager', `${one.remove}/${id}`)).toMatchObject({ status: 1 })
   expect(await ask('car', `${one.remove}/${id}`)).toMatchObject({ status: 0 })
   expect(await listOf('car')).not.toContain(id)
+})
+
+test('a request counts until it is decided about, whether or not it has been looked at', async () => {
+  const { Leave, Evection } = server.world.absences
+  const waiting = () =>
+    [...Leave, ...Evection].filter(
+      ({ approvalStatus, reviewId }) => approvalStatus === '1' && reviewId === 1003,
+    )
+  async function counted() {
+    const { data } = await ask<MessageCounts[]>('manager', 'GET message/query/app/1/10/1')
+    return data[0].systemMsgCategoryCount!.find(({ code }) => code === '206')!.count
+  }
+  // What the leader hears of their own requests is read.
+  await ask('manager', 'POST message/updateBatchApp', { messageType: '206' })
+  expect(waiting().length).toBeGreaterThan(9)
+  expect(await counted()).toBe(waiting().length)
+  await ask('car', 'POST leave/su/saveLeave', leave.content)
+  expect(await counted()).toBe(waiting().length)
+  const { length } = waiting()
+  await decide('manager', 'leave', Leave.at(-1)!.id, 'approve')
+  expect([waiting().length, await counted()]).toEqual([length - 1, length - 1])
 })
 
 test.each([

@@ -222,6 +222,51 @@ test('whoever gains or loses a record hears of it, but never of their own deeds'
   ])
 })
 
+test('whoever takes an opportunity over works with its customer, too', async () => {
+  const chance = server.world.opportunities.find(({ ownerId }) => ownerId === 1002)!
+  const address = { resourceType: '0', resourceId: chance.customerId, locations: '南湖路' }
+  expect((await ask('car', 'POST deliveryaddr', address)).status).not.toBe(0)
+  const transfer = { chanceId: chance.id, targetOwnerId: 1001, isPersist: '0' }
+  await ask('engineering', 'POST chance/chanceTransform', transfer)
+  expect(await ask('car', 'POST deliveryaddr', address)).toMatchObject({ status: 0 })
+})
+
+test('an opportunity takes the contacts of its own customer alone', async () => {
+  const { contacts, opportunities } = server.world
+  const { id: chanceId, customerId } = opportunities.find(({ ownerId }) => ownerId === 1001)!
+  const search = 'POST contact/selectContactByName'
+  const { data } = await ask<Row[]>('car', search, { name: '', chanceId, pageSize: 1000 })
+  const own = contacts.filter(contact => contact.customerId === customerId)
+  expect(data.map(({ id }) => id)).toEqual(own.map(({ id }) => id))
+  const other = contacts.find(one => one.ownerId === 1001 && one.customerId !== customerId)!
+  const answer = await ask('car', `POST contact/addContact/${chanceId}/${other.id}`)
+  expect(answer.message).toBe(`${other.name}属于其他客户`)
+})
+
+test('the records of both lines offer a leader the colleagues of their own line', async () => {
+  const { carOrders, orders, opportunities } = server.world
+  const [car, engineering] = [1, 2].map(type =>
+    opportunities.find(({ serviceTypeCode }) => serviceTypeCode === type)!,
+  )
+  for (const record of [car, engineering, carOrders[0], orders[0]]) record.ownerId = 1003
+  const lineOf = async (request: string) =>
+    (await ask<{ deptCenterId: number }>('manager', request)).data.deptCenterId
+  expect([
+    await lineOf(`POST chance/getChanceDetail/${car.id}`),
+    await lineOf(`POST chance/getChanceDetail/${engineering.id}`),
+    await lineOf(`GET order/${carOrders[0].id}`),
+    await lineOf(`GET order/${orders[0].id}`),
+  ]).toEqual([10, 20, 10, 20])
+
+  const offered = async (account: string) => {
+    const query = { busiFlag: 'false', deptId: 20, name: '' }
+    const { data } = await ask<Row[]>(account, 'POST member/member/select/all', query)
+    return data.map(({ id }) => id)
+  }
+  expect(await offered('manager')).toEqual(expect.arrayContaining([1001, 1002]))
+  expect(await offered('engineering')).not.toContain(1001)
+})
+
 test.each([
   [
     'the next owner',

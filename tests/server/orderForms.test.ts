@@ -42,6 +42,63 @@ test.each(['copy', 'save'])(
   },
 )
 
+const newsOf = (account: string) =>
+  server.world.inboxes.get(memberOf(account).id)!.notices.map(({ eventDesc }) => eventDesc)
+function forgetNews() {
+  for (const inbox of server.world.inboxes.values()) inbox.notices = []
+}
+
+test('the commercial staff write an order for whoever sells, and either of them submits it', async () => {
+  const query = { busiFlag: false, deptId: memberOf('han.bing').deptId }
+  const path = 'POST member/member/select/all'
+  const { data: sellers } = await ask<{ id: number }[]>('han.bing', path, query)
+  expect(sellers.map(({ id }) => id)).toEqual(expect.arrayContaining([1002, 1202]))
+  expect(sellers.map(({ id }) => id)).not.toContain(1201)
+
+  for (const account of ['han.bing', 'engineering']) {
+    forgetNews()
+    const sent = { ...formOf(orderOf(52_023)), chanceId: '' }
+    const { data: id } = await ask<number>('han.bing', 'POST engineerOrder/save', sent)
+    const order = orderOf(id)
+    expect(newsOf('engineering')).toEqual([`为您新建了工程料订单“${order.no}”`])
+    const body = formOf(order)
+    expect(await refusal(account, 'PUT order/updateSubmit', body)).toBe('')
+    expect(order).toMatchObject({ statusKey: '1', ownerId: 1002 })
+    order.statusKey = '2'
+    expect(await refusal('han.bing', 'POST order/delete', { orderId: id })).toMatch('所有人')
+    order.statusKey = '0'
+    expect(await refusal('han.bing', 'POST order/delete', { orderId: id })).toBe('')
+  }
+})
+
+test('whoever works on an order hears what has become of it', async () => {
+  const order = orderOf(52_003)
+  Object.assign(order, { businessId: 1202, creator: 1002 })
+  const heard = () => ['engineering', 'han.bing', 'xu.nuo', 'admin'].map(newsOf)
+  const manager = memberOf('manager')
+
+  forgetNews()
+  await ask('admin', `GET engineerOrder/reCall/${order.id}`)
+  expect(heard()).toEqual([[`撤回了工程料订单“${order.no}”的审批`], [], [], []])
+  order.statusKey = '1'
+
+  forgetNews()
+  decide(server.world, manager, order.id, true, '')
+  const approved = [`审批通过了订单“${order.no}”`]
+  expect(heard()).toEqual([approved, approved, [], []])
+
+  forgetNews()
+  await ask('han.bing', 'PUT engineerOrder/update', { ...formOf(order), businessId: 1203 })
+  expect(heard()).toEqual([[], [], [`请您担任工程料订单“${order.no}”的商务人员`], []])
+
+  forgetNews()
+  const application = { orderId: order.id, invalidReason: '重复', businessId: 1203, deptId: 21 }
+  expect(await refusal('admin', 'POST orderInvalidApply/saveSubmit', application)).toBe('')
+  decide(server.world, manager, order.id, false, '请先联系客户')
+  const refused = [`驳回了订单作废申请“${order.no}”`]
+  expect(heard()).toEqual([refused, [], [], refused])
+})
+
 test('the business person takes part in an order by that alone, also if named by a change', async () => {
   const order = orderOf(52_023)
   const { id: businessId, account } = memberOf('xu.nuo')

@@ -73,6 +73,17 @@ test('only the owner changes an entry, and whoever joins is invited once', async
   expect(noticesOf('admin', id)).toMatchObject([{ status: true }])
 })
 
+test('participants hear when an entry is moved or cancelled, but not of another text', async () => {
+  const id = await create({ participant: '1001,1002' })
+  const heard = () => noticesOf('engineering', id).map(({ eventDesc }) => eventDesc)
+  await ask('car', 'POST schedule/modify', { ...entry, id, description: '带上样件' })
+  expect(heard()).toEqual(['邀请您参加日程“样件评审”'])
+  await ask('car', 'POST schedule/modify', { ...entry, id, beginTime: at(5, 20) })
+  await ask('car', `DELETE schedule/delete/${id}`)
+  expect(heard().slice(0, 2)).toEqual(['取消了日程“样件评审”', '更改了日程“样件评审”的时间或地点'])
+  expect(noticesOf('car', id)).toEqual([])
+})
+
 test('whoever opens the notice of a deleted entry reads that it is gone', async () => {
   const id = await create()
   await ask('car', `DELETE schedule/delete/${id}`)

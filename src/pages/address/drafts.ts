@@ -24,8 +24,12 @@ export const changeDraft = ({ ressList = [], ind = 0 }: Drafts, at: number, draf
     isDefault(draft) ? at : ind,
   )
 
-export const removeDraft = ({ ressList = [] }: Drafts, at: number) =>
-  keep(ressList.toSpliced(at, 1), 0)
+/** The newest of the others takes the place of a default address. */
+export function removeDraft({ ressList = [] }: Drafts, at: number) {
+  const left = ressList.toSpliced(at, 1)
+  const isDefaultGone = left.length > 0 && isDefault(ressList[at])
+  return keep(isDefaultGone ? left.with(0, { ...left[0], def: '1' }) : left, 0)
+}
 
 /** The address that is picked becomes the default. */
 export function pickDraft({ ressList = [] }: Drafts, at: number) {

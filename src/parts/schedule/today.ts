@@ -1,21 +1,14 @@
-import { onScopeDispose, ref, watch } from 'vue'
+import { ref } from 'vue'
 import { formatDateTime } from '@/core/format'
-import { useHost } from '@/core/host'
-import { stack } from '@/platform/windows'
+import { whenSeenAgain } from '@/core/seenAgain'
 
 /** The present day, yyyy-MM-dd. The app may be left open over night: whoever sees the window again sees the new day. */
 export function useToday() {
-  const { window } = useHost()
   const read = () => formatDateTime(Date.now(), true)
   const today = ref(read())
   const look = () => {
     today.value = read()
   }
-  function lookIfSeen() {
-    if (stack.at(-1) === window && !document.hidden) look()
-  }
-  watch(() => stack.at(-1), lookIfSeen)
-  document.addEventListener('visibilitychange', lookIfSeen)
-  onScopeDispose(() => document.removeEventListener('visibilitychange', lookIfSeen))
+  whenSeenAgain(look)
   return { today, look }
 }

@@ -9,10 +9,11 @@ import type { CurrencyRate } from '@/records/orderForm'
 import type { Right } from '@/records/rights'
 import { ratesCall, withTexts } from '../form/orderChoices'
 import { takeRate } from '../form/orderHead'
+import { isOwnDraft } from '../ownDraft'
 import { copyOf } from './orderCopy'
 import type { OrderDetail } from './orderDetail'
 
-export function useOrderMenu({ id, openWith }: OrderDetail) {
+export function useOrderMenu({ id, openWith, role }: OrderDetail) {
   const { ask, closeWin, openWin, send } = usePage()
 
   /** The copy has the rate of today. It opens at once, to be changed. */
@@ -59,6 +60,7 @@ export function useOrderMenu({ id, openWith }: OrderDetail) {
     const status = String(order.statusKey)
     const isInAccounting = String(order.approvingParty) !== '0'
     const may = (right: Right) => hasRight('everything') || hasRight(right)
+    const disposes = owns(order) || (role.value === TeamRole.editor && isOwnDraft(order))
     return [
       {
         text: '复制订单',
@@ -81,7 +83,7 @@ export function useOrderMenu({ id, openWith }: OrderDetail) {
       {
         text: '删除',
         icon: Trash2,
-        shown: may('deleteOrder') && owns(order) && ['0', '2', '4'].includes(status),
+        shown: may('deleteOrder') && disposes && ['0', '2', '4'].includes(status),
         run: remove,
       },
     ]
