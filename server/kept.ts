@@ -71,8 +71,14 @@ type LookedUpOfPartner =
   | 'credentialsList'
 type LookedUpOfCustomer = LookedUpOfPartner | 'custTypeName' | 'kindName' | 'hold' | 'deadLine'
 type LookedUpOfSupplier = LookedUpOfPartner | 'supTypeName'
-export type Customer = Omit<CustomerRecord, LookedUpOfCustomer> & Owned & { pooled: boolean }
-export type Supplier = Omit<SupplierRecord, LookedUpOfSupplier> & Owned
+/** Whoever has entered a partner, whose it is by now. */
+interface Entered {
+  creator: number
+}
+export type Customer = Omit<CustomerRecord, LookedUpOfCustomer> &
+  Owned &
+  Entered & { pooled: boolean }
+export type Supplier = Omit<SupplierRecord, LookedUpOfSupplier> & Owned & Entered
 export type Partner = Customer | Supplier
 
 type LookedUpOfChance =
@@ -232,11 +238,14 @@ export interface Product extends Omit<ProductRecord, LookedUpOfProduct> {
   approvalInfos: ProductReview[]
 }
 
-export interface PriceList extends PriceListRecord {
+/** Where a product is delivered to, and at which price. */
+export type PricedProduct = Omit<PriceListLine, 'productName'> & { productId: number }
+
+export interface PriceList extends Omit<PriceListRecord, 'items'> {
   ownerId: number
   /** The department centre whose people see the prices. */
   deptCenterId: number
-  items: PriceListLine[]
+  items: PricedProduct[]
 }
 
 /** The kinds of records that have an owner and a team. */

@@ -57,6 +57,14 @@ const offered = (name: string) =>
   front().querySelector(`[placeholder="${name}"]`) !== null ||
   [...front().querySelectorAll('button')].some(key => key.textContent?.trim() === name)
 
+it('names who has followed the customer up last, not who has approved it since', async () => {
+  const approval = { ...note, id: 10, creator: 1201, creatorName: '沈悦', recordType: 0 }
+  visit({ feed: [approval, note] })
+  await see('客户要样板')
+  await tap('详细资料')
+  await see('最新跟进人:陈晓')
+})
+
 describe('customer detail', () => {
   beforeEach(() => visit())
 
@@ -162,7 +170,13 @@ it.each<[string, Case, string[], boolean, boolean]>([
     true,
     false,
   ],
-  ['somebody outside the team', { role: 'NONE', change: { ownerId: 8 } }, always, false, false],
+  [
+    'somebody outside the team',
+    { role: 'NONE', change: { ownerId: 8 } },
+    ['新建销售机会'],
+    false,
+    false,
+  ],
   [
     'an administrator during the approval',
     { account: 'admin', change: { approvalViewStatus: '2', custPool: { code: 'proj' } } },
@@ -221,4 +235,29 @@ it('can be loaded again after a lost connection', async () => {
   server.nextCall('customer/31', { status: 0, data: customer })
   await tap('网络不给力，请点击重试!')
   await see('苏州恒泰塑业')
+})
+
+it.each<[string, Account, string[]]>([
+  ['offers the former owner of a customer nothing that adds to them', 'car', []],
+  ['lets whoever leads the new owner add to a customer', 'manager', ['新建联系人', '新建商品需求']],
+])('%s', async (_, account, adds) => {
+  start('CustomerDetail', 'Customer/CustomerDetail', { CusID: '2001' }, account)
+  const customer = server.world.customers.find(({ id }) => id === 2001)!
+  Object.assign(customer, { ownerId: 1101, ownerName: '王伟' })
+  await see(customer.fullName)
+  const additions = ['新建联系人', '新建商品需求']
+  await expect
+    .poll(async () => (await menu()).filter(entry => additions.includes(entry!)))
+    .toEqual(adds)
+  back()
+
+  for (const [list, button] of [
+    ['联系人', '新建联系人'],
+    ['商品需求', '新建商品需求'],
+  ]) {
+    await tap(list)
+    await expect.poll(() => front().querySelector('h1')?.textContent).toBe(list)
+    expect(front().querySelector(`[aria-label="${button}"]`) !== null).toBe(adds.includes(button))
+    back()
+  }
 })

@@ -233,7 +233,7 @@ describe('the detail', () => {
     ],
     [
       'the owner of engineering material',
-      { account: 'engineering', change: { serviceTypeCode: 2 } },
+      { account: 'engineering', change: { serviceTypeCode: 2, enpId: 2002 } },
       [
         '复制销售机会',
         '添加已有联系人',
@@ -267,7 +267,7 @@ describe('the detail', () => {
     [
       'an editor without the right',
       { role: 'EDITOR', keys: { UserRole: [1510, 1610] } },
-      always,
+      always.slice(1),
       facets,
       true,
       false,
@@ -285,6 +285,13 @@ describe('the detail', () => {
     await tap('详细资料')
     await see('总金额（元）:1200.000')
     expect(texts('button').includes('编辑资料')).toBe(edits)
+  })
+
+  it('offers no copy to a mate who has no part in the customer', async () => {
+    visit({ role: 'MEMBER', change: { enpId: 2002 } })
+    await tap('更多')
+    await gone('复制销售机会')
+    await see('添加已有联系人')
   })
 
   it('leads to nobody where it names nobody', async () => {

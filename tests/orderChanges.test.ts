@@ -1,5 +1,6 @@
 // What becomes of an order between the member who sells and the one who approves.
 import { expect, test } from 'vitest'
+import { callAjaxService } from '@/core/request'
 import { closeAllBut } from '@/platform/windows'
 import { orderAmount } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
@@ -299,6 +300,20 @@ test('whoever applies to change an order chooses from the customers of its owner
   await tap('新建订单修改申请')
   await tap('客户名称')
   await see(own('customers')[0].fullName)
+})
+
+test('who only takes part in an order applies for nothing', async () => {
+  startAt(52_004, 'car')
+  const mates = server.world.matesOf('Orders', 52_004)
+  mates.push({ league: 1001, level: 1, hasDynamicNoteRight: true })
+  await see('订单作废申请')
+  await tap('订单作废申请')
+  await onTop('OrderInvalid')
+  expect(front().querySelector('[aria-label="新建订单作废申请"]')).toBeNull()
+
+  const application = { orderId: 52_004, invalidReason: '客户取消', businessId: 1201, deptId: 21 }
+  const reply = await callAjaxService('POST', 'orderInvalidApply/saveSubmit', application)
+  expect(reply?.message).toBe('您无权修改该订单')
 })
 
 test('the last product of an order to be changed stays', async () => {

@@ -206,10 +206,12 @@ test('an invited colleague opens the entry from the notice, and reads there that
   expect([getLocVal('LocationLat'), getLocVal('LocationLong')]).toEqual(['31.3', '120.7'])
   back()
 
-  await tap('更多')
-  await tap('删除')
-  await tap('确定')
-  await see('只有日程的创建人可以操作')
+  expect(front().querySelector('[aria-label="更多"]')).toBeNull()
+  await tap('林静')
+  await see('工程料华东组')
+  expect(front().textContent).not.toMatch('添加参与人')
+  expect(front().querySelector('[aria-label="删除林静"]')).toBeNull()
+  back()
   entry.delFlag = '1'
   back()
   await tap('陈晓邀请您参加日程“样件评审”')

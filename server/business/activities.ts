@@ -2,6 +2,7 @@
 import type { ActivityRecord } from '../../src/records/activity.ts'
 import { kinds, type KindName } from '../../src/records/kinds.ts'
 import type { Note, OwnedKind, Staff } from '../kept.ts'
+import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 import { involves, sees } from './access.ts'
 
@@ -64,10 +65,19 @@ export function tell(world: World, me: Staff, kind: OwnedKind, of: number, operC
   addNote(world, me, note)
 }
 
-/** The records that somebody has noted something down about. */
-export function followedSince(world: World, kind: OwnedKind, time: number) {
-  const notes = world.notes.filter(
+/**
+ * Tells the records that nobody has followed up for a week: neither by a note nor, of a customer, by a visit report. What
+ * the system has written down is no follow-up, and younger records aren't due yet.
+ */
+export function unfollowed({ notes, visitReports }: World, kind: OwnedKind) {
+  const time = daysAgo(7)
+  const noted = notes.filter(
     note => note.kind === kind && note.recordType !== 0 && note.createTime > time,
   )
-  return new Set(notes.map(note => note.of))
+  const visited = visitReports.filter(
+    ({ submitTime }) => kind === 'Customer' && submitTime && submitTime > time,
+  )
+  const followed = new Set([...noted.map(note => note.of), ...visited.map(one => one.customId)])
+  return ({ id, createTime }: { id: number; createTime: number }) =>
+    createTime <= time && !followed.has(id)
 }

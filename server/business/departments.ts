@@ -1,6 +1,9 @@
 // The departments of the company.
 import type { World } from '../world.ts'
 
+/** The division that sells a business line. */
+export const divisionOf = (line: string) => (line === 'pd' ? 10 : 20)
+
 export const deptName = ({ departments }: World, dept: number | string) =>
   departments.find(({ id }) => id === Number(dept))?.name ?? ''
 

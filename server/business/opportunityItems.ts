@@ -24,8 +24,8 @@ function costOf(world: World, me: Staff, line: SentOpportunityLine, origin: Item
   if (!isForCars(origin)) return costPrice
   const { items } = priceListInUse(world, me, origin.priceId, '请选择价格表！')
   const priced = items.find(
-    ({ productName, locations }) =>
-      productName === line.productName && locations === line.locations,
+    ({ productId, locations }) =>
+      productId === Number(line.productId) && locations === line.locations,
   )
   return priced ? costIn(unitOf(line).productUnitName, priced) : costPrice
 }

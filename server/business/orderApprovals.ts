@@ -94,6 +94,9 @@ export function decide(world: World, me: Staff, id: unknown, approves: boolean, 
     Object.assign(order, decision)
   }
   order.statusKey = approves ? step.approved : step.refused
+  const customer = world.customers.find(({ id }) => id === order.customerId)
+  // Whoever has an approved order needs no more development.
+  if (customer && order.statusKey === '3') customer.developState = 1
   remember(world, order)
 
   const kind = kindOfOrder(order)

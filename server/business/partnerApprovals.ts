@@ -6,6 +6,7 @@ import type { World } from '../world.ts'
 import { tell } from './activities.ts'
 import { isInApproval, mayDecide } from './approvals.ts'
 import { inform, noticeCategory, settle } from './inbox.ts'
+import { priceCustomer } from './priceLists.ts'
 
 /** What waits for a member's decision, the newest first. */
 export const partnersToApprove = (world: World, me: Staff, kind: PartnerKind) =>
@@ -37,6 +38,7 @@ export function decidePartner(
     auditerName: me.name,
     updateTime: now,
   })
+  if (approves && 'custType' in partner) priceCustomer(world, partner)
   const outcome = `${approves ? '审批通过' : '驳回'}了${word}`
   tell(world, me, kind, partner.id, outcome)
   settle(world, kind, partner.id)

@@ -10,7 +10,7 @@ import { need, roleOf, sees } from './access.ts'
 import { defaultAddress } from './addresses.ts'
 import { approvalView, enableOf, isApproved } from './approvals.ts'
 import { codeName, dictName } from './codes.ts'
-import { deptName } from './departments.ts'
+import { deptName, divisionOf } from './departments.ts'
 import { filesOf } from './files.ts'
 
 /** "0" trader, "1" factory. */
@@ -41,7 +41,7 @@ export function lookedUp(world: World, c: Context, kind: PartnerKind, partner: P
     enableName: isApproved(partner) ? '启用' : '未启用',
     deptName: deptName(world, partner.deptId),
     poolName: pool.poolName,
-    custPool: { code: pool.code, deptId: pool.code === 'pd' ? 10 : 20 },
+    custPool: { code: pool.code, deptId: divisionOf(pool.code) },
     defAddr: defaultAddress(world, kind, partner.id),
     credentialsList: filesOf(world, c, partner.credentials),
   }

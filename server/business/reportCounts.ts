@@ -77,7 +77,7 @@ export const newCustomersIn = (world: World, me: Staff, period: Period) =>
     .filter(
       customer =>
         isHeld(customer) &&
-        isIn(period, customer.ownerId, customer.createTime) &&
+        isIn(period, customer.creator, customer.createTime) &&
         sees(world, me, 'Customer', customer),
     )
     .sort((one, other) => other.createTime - one.createTime)

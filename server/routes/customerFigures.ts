@@ -27,25 +27,36 @@ const customerQuery = { ...figureSpan, custType: String, salesMan: Number }
 type CustomerQuery = Sent<typeof customerQuery>
 const stageQuery = { deptPath: String, custType: String, developStage: String }
 
-/** The customers that a department has won in a time, the newest first. */
-function customersFor(world: World, me: Staff, query: CustomerQuery) {
+/** The customers that count for a department in a time, the newest first; the member tells for whom each counts. */
+function customersFor(
+  world: World,
+  me: Staff,
+  query: CustomerQuery,
+  member: 'creator' | 'ownerId',
+) {
   const { custType, salesMan } = query
   const isCounted = inFigure(world, query)
   return world.customers
     .filter(
       customer =>
         isHeld(customer) &&
-        isCounted(customer.ownerId, customer.createTime) &&
+        isCounted(customer[member], customer.createTime) &&
         (!custType || customer.custType === custType) &&
-        (!salesMan || customer.ownerId === salesMan) &&
+        (!salesMan || customer[member] === salesMan) &&
         sees(world, me, 'Customer', customer),
     )
     .sort((one, other) => other.createTime - one.createTime)
 }
 
-/** Those that are still being developed, whenever they were won. */
+/** Whoever has entered a customer has won it, and goes on having done so when it is handed over. */
+const wonCustomers = (world: World, me: Staff, query: CustomerQuery) =>
+  customersFor(world, me, query, 'creator')
+
+/** Those that a department is still developing, whoever has won them and whenever that was. */
 const inDevelopment = (world: World, me: Staff, { deptPath, custType }: CustomerQuery = {}) =>
-  customersFor(world, me, { deptPath, custType }).filter(({ developState }) => developState === 0)
+  customersFor(world, me, { deptPath, custType }, 'ownerId').filter(
+    ({ developState }) => developState === 0,
+  )
 
 /** The visits to customers that are still being developed. */
 function developingVisits(world: World, me: Staff, query: VisitQuery) {
@@ -84,16 +95,16 @@ function countStages(custType: string, codes: (string | undefined)[]) {
 export const customerFigureRoutes: Routes = (api, world) => {
   // Customers won.
   api.post('/customer/statistics/allNum', async c => {
-    const customers = customersFor(world, c.var.me, await body(c, figureSpan))
+    const customers = wonCustomers(world, c.var.me, await body(c, figureSpan))
     return ok(c, countTypes(customers))
   })
   api.post('/customer/statistics/ranking/:size/:page', async c => {
-    const customers = customersFor(world, c.var.me, await body(c, figureSpan))
-    const owners = customers.map(({ ownerId }) => ownerId)
-    return okPage(c, ranked(world, owners))
+    const customers = wonCustomers(world, c.var.me, await body(c, figureSpan))
+    const winners = customers.map(({ creator }) => creator)
+    return okPage(c, ranked(world, winners))
   })
   api.post('/customer/developList/:size/:page', async c => {
-    const customers = customersFor(world, c.var.me, await body(c, customerQuery))
+    const customers = wonCustomers(world, c.var.me, await body(c, customerQuery))
     return okPage(c, customers.map(customerRow))
   })
 

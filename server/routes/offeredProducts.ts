@@ -1,15 +1,14 @@
 // What opportunities and orders choose their products from.
-import type { PriceListLine } from '../../src/records/catalog.ts'
 import type { OfferedProduct } from '../../src/records/product.ts'
 import { foundBy } from '../../src/records/search.ts'
 import { need, recordSeenBy } from '../business/access.ts'
 import { codeName, productCategories, unitsFor } from '../business/codes.ts'
 import { costIn, inUse, priceListInUse, seesPrices } from '../business/priceLists.ts'
-import { body, ok, pageOf, pageQuery, type Routes } from '../http.ts'
-import type { Product } from '../kept.ts'
+import { body, find, ok, pageOf, pageQuery, type Routes } from '../http.ts'
+import type { PricedProduct, Product } from '../kept.ts'
 import type { World } from '../world.ts'
 
-function offer(world: World, product: Product, line?: PriceListLine): OfferedProduct {
+function offer(world: World, product: Product, line?: PricedProduct): OfferedProduct {
   const { id, name, mark, unitCode, supplyId, desc, mdmCode, useFlagStr } = product
   const unitName = codeName('DATA.UnitEnum', unitCode)
   return {
@@ -65,9 +64,9 @@ export const offeredProductRoutes: Routes = (api, world) => {
     const { items } = priceListInUse(world, c.var.me, priceListId)
     const isFound = foundBy(keyWord)
     const found = items.flatMap(line => {
-      const product = world.products.find(({ mark }) => mark === line.productName)
-      const isOffered = product && line.useFlagStr === inUse && isFound(product.mark, product.name)
-      return isOffered ? [{ product, line }] : []
+      const product = find(world.products, line.productId)
+      const isOffered = line.useFlagStr === inUse && product.useFlagStr === inUse
+      return isOffered && isFound(product.mark, product.name) ? [{ product, line }] : []
     })
     const page = pageOf(found, pageNum, pageSize)
     return ok(
@@ -88,7 +87,7 @@ export const offeredProductRoutes: Routes = (api, world) => {
     const lines = world.priceLists
       .filter(priceList => priceList.useFlagStr === inUse && seesPrices(world, me, priceList))
       .flatMap(({ items }) => items)
-    const lineFor = ({ mark }: Product) => lines.find(({ productName }) => productName === mark)
+    const lineFor = ({ id }: Product) => lines.find(({ productId }) => productId === id)
     const page = pageOf(found, pageNum, pageSize)
     return ok(
       c,

@@ -4,7 +4,7 @@ import { serviceTypes, type ChanceRow, type StageEntry } from '../../src/records
 import { sumOf } from '../../src/records/money.ts'
 import { foundBy } from '../../src/records/search.ts'
 import { involves, need } from '../business/access.ts'
-import { followedSince } from '../business/activities.ts'
+import { unfollowed } from '../business/activities.ts'
 import { purchaseAmount } from '../business/opportunities.ts'
 import { stageOf, stagesOf } from '../business/stages.ts'
 import { body, find, ok, pageOf, pageQuery, type Routes, type Sent } from '../http.ts'
@@ -62,8 +62,9 @@ function inScope(world: World, me: Staff, scope = 'whole'): (chance: Opportunity
     case 'ParticipateChance':
       return ({ id }) => world.matesOf('Chance', id).some(({ league }) => league === me.id)
     case 'SevenNoFollowedUp': {
-      const followed = followedSince(world, 'Chance', daysAgo(7))
-      return chance => isOwn(chance) && !chance.closeFlag && !followed.has(chance.id)
+      const isUnfollowed = unfollowed(world, 'Chance')
+      const isOpen = (chance: Opportunity) => !chance.closeFlag && stageOf(chance).rate < 100
+      return chance => isOwn(chance) && isOpen(chance) && isUnfollowed(chance)
     }
     case 'importBusiness':
       return isKeyDeal

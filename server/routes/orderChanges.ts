@@ -109,6 +109,7 @@ function apply(
 /** Only what has been approved is changed or cancelled by an application, one at a time. */
 function approvedOrder(world: World, me: Staff, id: unknown, word: string) {
   const order = orderSeenBy(world, me, id)
+  if (roleOf(world, me, kindOfOrder(order), order) === 'MEMBER') refuse('您无权修改该订单')
   if (order.statusKey !== '3') refuse(`该订单不能进行${word}申请操作！`)
   return order
 }

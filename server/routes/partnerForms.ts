@@ -82,6 +82,7 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
       deptId: (me.isAdmin && sent.deptId) || me.deptId,
       ownerId: me.id,
       ownerName: me.name,
+      creator: me.id,
       creatorName: me.name,
       updaterName: me.name,
       createTime: now,

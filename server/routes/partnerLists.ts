@@ -2,14 +2,13 @@
 import { partners } from '../../src/records/partner.ts'
 import { foundBy } from '../../src/records/search.ts'
 import { involves, need, sees } from '../business/access.ts'
-import { followedSince } from '../business/activities.ts'
+import { unfollowed } from '../business/activities.ts'
 import { customerRow } from '../business/customers.ts'
 import { isTaken, matching, namesakesOf, partnerQuery } from '../business/partnerSearch.ts'
 import { isHeld } from '../business/partners.ts'
 import { supplierRow } from '../business/suppliers.ts'
 import { body, ok, okPage, refuse, type Api, type Routes } from '../http.ts'
 import type { OwnedKinds, Partner, PartnerKind, Staff } from '../kept.ts'
-import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 
 /** Tells the partners of the scope that the title of the list offers. */
@@ -26,8 +25,8 @@ function inScope(
     case '3':
       return ({ id }) => world.matesOf(kind, id).some(({ league }) => league === me.id)
     case '4': {
-      const followed = followedSince(world, kind, daysAgo(7))
-      return partner => isOwn(partner) && !followed.has(partner.id)
+      const isUnfollowed = unfollowed(world, kind)
+      return partner => isOwn(partner) && isUnfollowed(partner)
     }
     case '5':
       return partner => involves(world, me, kind, partner)

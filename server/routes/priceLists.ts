@@ -1,8 +1,8 @@
 // What each customer pays. The prices of a department centre are its own people's.
-import type { PriceListRow } from '../../src/records/catalog.ts'
+import type { PriceListRecord, PriceListRow } from '../../src/records/catalog.ts'
 import { foundBy } from '../../src/records/search.ts'
 import { need } from '../business/access.ts'
-import { priceListFor, seesPrices } from '../business/priceLists.ts'
+import { linesOf, priceListFor, seesPrices } from '../business/priceLists.ts'
 import { body, ok, pageOf, pageQuery, type Routes } from '../http.ts'
 import type { Staff } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -20,27 +20,31 @@ export const priceListRoutes: Routes = (api, world) => {
     const { priceQueryEnum, priceListName, pageNum = 1, pageSize = 10 } = query
     const onlyOwn = priceQueryEnum === 'charge'
     const isFound = foundBy(priceListName)
-    const found = world.priceLists.filter(
-      priceList =>
-        isFound(priceList.name, priceList.customerName, priceList.useFlagStr) &&
-        (onlyOwn ? priceList.ownerId === me.id : seesPrices(world, me, priceList)),
-    )
+    const found = world.priceLists
+      .filter(
+        priceList =>
+          isFound(priceList.name, priceList.customerName, priceList.useFlagStr) &&
+          (onlyOwn ? priceList.ownerId === me.id : seesPrices(world, me, priceList)),
+      )
+      .sort((one, other) => other.createTime - one.createTime)
     const rows = found.map(({ id, name, customerName, useFlagStr, createTime }): PriceListRow => {
       return { id, name, customerName, useFlagStr, createTime }
     })
     return ok(c, pageOf(rows, pageNum, pageSize))
   })
 
-  api.get('/pricelist/getPriceListDetail/:id', c =>
-    ok(c, priceListSeenBy(world, c.var.me, c.req.param('id'))),
-  )
+  api.get('/pricelist/getPriceListDetail/:id', c => {
+    const priceList = priceListSeenBy(world, c.var.me, c.req.param('id'))
+    const record: PriceListRecord = { ...priceList, items: linesOf(world, priceList) }
+    return ok(c, record)
+  })
 
   api.post('/pricelist/queryAllPriceDetail', async c => {
     const query = await body(c, { priceListId: Number, productMark: String, ...pageQuery })
     const { priceListId, productMark, pageNum = 1, pageSize = 20 } = query
-    const { items } = priceListSeenBy(world, c.var.me, priceListId)
+    const lines = linesOf(world, priceListSeenBy(world, c.var.me, priceListId))
     const isFound = foundBy(productMark)
-    const found = items.filter(line => isFound(line.productName, line.locations, line.useFlagStr))
+    const found = lines.filter(line => isFound(line.productName, line.locations, line.useFlagStr))
     return ok(c, pageOf(found, pageNum, pageSize))
   })
 }

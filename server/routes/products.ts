@@ -7,6 +7,7 @@ import { codeName, productCategories } from '../business/codes.ts'
 import { deptName } from '../business/departments.ts'
 import { fileHost } from '../business/files.ts'
 import { inform, settle } from '../business/inbox.ts'
+import { inUse, priceProduct } from '../business/priceLists.ts'
 import { body, find, ok, pageOf, pageQuery, refuse, refuseForm, type Routes } from '../http.ts'
 import type { Product, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -101,7 +102,10 @@ export const productRoutes: Routes = (api, world) => {
 
     const result = approves ? '同意' : '拒绝'
     product.audited = approves ? '1' : '2'
-    if (approves) product.useFlagStr = '启用'
+    if (approves) {
+      product.useFlagStr = inUse
+      priceProduct(world, product)
+    }
     product.approvalInfos.unshift({
       result: opinion ? `${result}：${opinion}` : result,
       auditor: me.name,

@@ -1,6 +1,7 @@
 // Who takes part in a record, and how it passes to another owner.
+import { partners } from '../../src/records/partner.ts'
 import type { TeamMemberRecord } from '../../src/records/team.ts'
-import { ownedKind, recordOwnedBy, recordSeenBy, roleOf } from '../business/access.ts'
+import { involves, ownedKind, recordOwnedBy, recordSeenBy, roleOf } from '../business/access.ts'
 import { informOf, join, partsOf } from '../business/teams.ts'
 import { copyVisitReports } from '../business/visits.ts'
 import { body, find, ok, refuse, remove, type Api, type Routes } from '../http.ts'
@@ -32,7 +33,10 @@ export const teamRoutes: Routes = (api, world) => {
   api.get('/member/league/right/:kind/:id', c => {
     const kind = ownedKind(world, c.req.param('kind'))
     const record = find<Owned>(world.owned[kind], c.req.param('id'))
-    return ok(c, roleOf(world, c.var.me, kind, record))
+    const role = roleOf(world, c.var.me, kind, record)
+    // Whoever leads the owner of a customer or supplier adds to it, as its team does.
+    const adds = kind in partners && involves(world, c.var.me, kind, record)
+    return ok(c, role === 'NONE' && adds ? 'MEMBER' : role)
   })
 
   api.get('/member/league/list/:kind/:id', c => {

@@ -16,7 +16,7 @@ import { addOrderPapers } from './orderPapers.ts'
 import { addOrders } from './orders.ts'
 import { addPeople } from './people.ts'
 import { addPreOrders } from './preOrders.ts'
-import { addPriceLists } from './priceLists.ts'
+import { addFurtherPriceLists, addPriceLists } from './priceLists.ts'
 import { addProducts } from './products.ts'
 import { addSchedules } from './schedules.ts'
 import { addSuppliers } from './suppliers.ts'
@@ -33,11 +33,13 @@ export function createSamples() {
   addCustomers(world)
   addPriceLists(world)
   addCustomerPool(world)
+  addFurtherPriceLists(world)
   addOpportunities(world)
   addTrialMolds(world)
   addOrders(world)
   addPreOrders(world)
   addNewCustomers(world)
+  addFurtherPriceLists(world)
   addOrderPapers(world)
   addDeliveries(world)
   addContacts(world)

@@ -42,7 +42,7 @@ function lineOf(
   priceList?: PriceList,
 ) {
   const isForCars = type === 1
-  const priced = priceList?.items.find(({ productName }) => productName === mark)
+  const priced = priceList?.items.find(({ productId }) => productId === id)
   const costPrice = priced?.costPrice ?? materials[n % materials.length].price
   const salePrice = costPrice + 250.5 + n * 12.125
   const isCounted = !isForCars || n === 0
@@ -81,7 +81,7 @@ function subjectOf({ carModels, priceLists }: World, customer: Customer, i: numb
     serviceTypeCode: 1,
     title: car.name + component,
     tons: neededTons({ compWeight, monthlyOutput: car.monthlyOutput }),
-    priceList: ownList ?? priceLists[i % priceLists.length],
+    priceList: ownList,
     fields: {
       carId: car.id,
       machineFactory: String((i % 8) + 1),

@@ -67,6 +67,7 @@ export function partnerFields(world: World, i: number, outline: Outline) {
     deptId: owner.deptId,
     ownerId: owner.id,
     ownerName: owner.name,
+    creator: owner.id,
     creatorName: owner.name,
     updaterName: owner.name,
     createTime,

@@ -1,4 +1,5 @@
 // What the samples are made of.
+import { usualCosts } from '../business/priceLists.ts'
 import type { World } from '../world.ts'
 
 /** The towns, and the codes of the district that their firms sit in. */
@@ -18,13 +19,13 @@ export const districtOf = (name: string) => districts[name.slice(0, 2) as keyof 
 export const firms = ['恒泰', '瑞丰', '金源', '新科', '联创', '盛达']
 
 export const materials = [
-  { name: '聚丙烯 PP', short: 'PP', price: 8900 },
-  { name: 'ABS 树脂', short: 'ABS', price: 12400 },
-  { name: 'PC/ABS 合金', short: 'PC/ABS', price: 19800 },
-  { name: '聚酰胺 PA66', short: 'PA66', price: 23600 },
-  { name: '聚甲醛 POM', short: 'POM', price: 14200 },
-  { name: '聚碳酸酯 PC', short: 'PC', price: 17300 },
-]
+  { name: '聚丙烯 PP', short: 'PP' },
+  { name: 'ABS 树脂', short: 'ABS' },
+  { name: 'PC/ABS 合金', short: 'PC/ABS' },
+  { name: '聚酰胺 PA66', short: 'PA66' },
+  { name: '聚甲醛 POM', short: 'POM' },
+  { name: '聚碳酸酯 PC', short: 'PC' },
+].map((material, i) => ({ ...material, price: usualCosts[i] }))
 
 /** Every ninth product or price is out of use. */
 export const useFlag = (i: number) => (i % 9 === 8 ? '停用' : '启用')

@@ -22,6 +22,8 @@ export interface ContactContext {
   fullName?: string
   /** Who owns the partner. */
   ownerId?: number
+  /** The member is outside the partner's team, and only reads. */
+  isOutside?: boolean
   name?: string
   deptName?: string
   deptId?: number | string
@@ -127,7 +129,7 @@ export interface StoredRecords {
   /** The contact that is edited, and the record whose contacts are listed. */
   eidtContactObj: ContactContext & { contactid: number }
   /** The record whose demands are listed. */
-  gotoDemands: { id: number; code: 'Customer'; pageName: string }
+  gotoDemands: { id: number; code: 'Customer'; pageName: string; isOutside?: boolean }
   /** The customer on screen, for the forms that add something to it. */
   cusData: {
     id: number | string
@@ -290,6 +292,7 @@ const texts = [
   'LocationLong',
   'VisitPageText', // the title of a visit report
   'gotoApproverMethod',
+  'hasRight', // "1" when the member may change what is opened
   'modifyProductId',
   'openModifyPage', // "detail" or "detailByCar": whose applications are listed
   'openOrderType', // "1" car material, "2" engineering material
@@ -300,7 +303,6 @@ const texts = [
   // What may be done with the stage of an opportunity.
   'TransferStageTypeCode', // the service type
   'closeFlag', // "1" lost
-  'hasRight', // "1" when the member may change it
   'isLastStage', // "true" or "false"
   'lockStatus', // "1" locked
   // The order on screen, and what is opened from it.

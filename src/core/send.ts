@@ -61,7 +61,7 @@ export function createSend(host: Host) {
   const { loadingMsg, ShowConfirmationMsg, noticeMsg, successMsg } = boxes
 
   /** What ends the form is sent with all of its files, and its box stands while it waits for them. */
-  async function filesStored(loading = '') {
+  async function waitForFiles(loading = '') {
     if (loading && host.uploads.size) loadingMsg.ShowLoadingMsg(loading)
     const stored = await areStored(host)
     if (loading) loadingMsg.HideMsg()
@@ -81,7 +81,7 @@ export function createSend(host: Host) {
     const obstacle = await check?.()
     if (obstacle) noticeMsg.ShowPromptMsg(obstacle)
     if (obstacle || obstacle === false) return false
-    return !leaves || filesStored(loading)
+    return !leaves || waitForFiles(loading)
   }
 
   async function carryOut<Data>(change: Change, steps: OpenWindow[]) {

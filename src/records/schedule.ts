@@ -1,6 +1,8 @@
 /** An entry of a schedule; the times are milliseconds. */
 export interface ScheduleRecord {
   id: number
+  /** Who may change it; not every server names them. */
+  ownerId?: number
   title: string
   /** The place by name, and where it lies when that is known. */
   site: string

@@ -147,6 +147,20 @@ describe('of two customers for car material and one for engineering material, al
     ]).toEqual(expected)
   })
 
+  test('a customer who is handed over has been won by whoever entered it', async () => {
+    const won = async () => [
+      (await figureFor<PersonCount[]>('admin', 'ranking/10/1', {})).map(({ nums }) => nums),
+      (await ask<number>('car', 'POST /customer/custnum', { beginDate: now, endDate: now })).data,
+      (await figureFor<VisitedCounts>('admin', 'visitToBeDevelops', ofCars)).planneNums,
+    ]
+    const ofCars = { deptPath: '/1/10/' }
+    const now = Date.now()
+    expect(await won()).toEqual([[2, 1], 2, 1])
+    await ask('car', 'POST /customer/changeowner', { custId: factory.id, destOwnerId: 1002 })
+    expect(factory.ownerId).toBe(1002)
+    expect(await won()).toEqual([[2, 1], 2, 0])
+  })
+
   test('the busiest stand first, and whoever has done nothing stands nowhere', async () => {
     const rank = async (figure: string) => {
       const rows = await figureFor<PersonCount[]>('admin', `${figure}/10/1`, {})

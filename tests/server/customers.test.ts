@@ -1,5 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
+import { stagesOf } from '../../server/business/stages'
+import { daysAgo } from '../../server/time'
 import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
@@ -30,6 +32,41 @@ test('everybody finds the customers of their pools, their own, and those that th
     data: { id: first.id },
   })
   expect(await named('manager', '5')).toContainEqual(expect.objectContaining({ id: first.id }))
+})
+
+test('a customer waits for its owner once nobody has followed it up for a week', async () => {
+  const { customers, notes, visitReports } = server.world
+  const { data: id } = await ask<number>('car', 'POST customer', { fullName: '海棠', poolId: 501 })
+  const waits = async () => (await named('car', '4')).some(row => row.id === id)
+  expect(await waits()).toBe(false)
+  customers[0].createTime = daysAgo(8)
+  expect(await waits()).toBe(true) // though the system has just written down who entered it
+  expect(notes[0]).toMatchObject({ of: id, recordType: 0 })
+
+  const report = { customId: id, visitDate: daysAgo(1), developStage: '11' }
+  await ask('car', 'POST visit/create', { ...report, isSubmit: 0 })
+  expect(await waits()).toBe(true)
+  await ask('car', 'POST visit/create', { ...report, isSubmit: 1 })
+  expect(visitReports.at(-1)).toMatchObject({ customId: id, states: '1' })
+  expect(await waits()).toBe(false)
+})
+
+test('an opportunity that is won or new waits for nobody', async () => {
+  const chance = server.world.opportunities.find(({ ownerId }) => ownerId === 1002)!
+  server.world.notes.splice(0)
+  const waits = async () => {
+    const query = { type: 'SevenNoFollowedUp', pageSize: 0 }
+    const { data } = await ask<Row[]>('engineering', 'POST chance/query', query)
+    return data.some(({ id }) => id === chance.id)
+  }
+  Object.assign(chance, { createTime: daysAgo(8), closeFlag: 0, stageCode: 1 })
+  expect(await waits()).toBe(true)
+  chance.createTime = daysAgo(6)
+  expect(await waits()).toBe(false)
+  const { code, subChanceStages } = stagesOf(chance.serviceTypeCode).at(-1)!
+  const doneSteps = subChanceStages!.map(step => step.code)
+  Object.assign(chance, { createTime: daysAgo(8), stageCode: code, doneSteps })
+  expect(await waits()).toBe(false)
 })
 
 test.each([

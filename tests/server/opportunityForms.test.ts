@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { ChanceRecord } from '../../src/records/chance'
+import { isApproved } from '../../server/business/approvals'
+import { decidePartner } from '../../server/business/partnerApprovals'
 import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
@@ -24,6 +26,36 @@ test('takes an opportunity, and adds it up itself', async () => {
   const { data: id } = await ask('car', 'POST chance/create', sent)
   const { data } = await ask('car', `POST chance/getChanceDetail/${id}`)
   expect(data).toMatchObject({ purchaseAmount: 299.7, ownerId: memberOf('car').id })
+})
+
+test('a new customer has a price list once they are approved, and is sold to by it', async () => {
+  const priceLists = async (enpId: number) =>
+    (await ask<{ id: number }[]>('car', 'POST pricelist/selectPrice', { enpId })).data
+  const customer = {
+    fullName: '宁波新锐汽车饰件有限公司',
+    poolId: 501,
+    locations: '宁波市江北区1号',
+  }
+  const submitted = { ...customer, submitType: 1, approver: memberOf('shen.yue').id }
+  const { data: enpId } = await ask<number>('car', 'POST customer', submitted)
+  expect(await priceLists(enpId)).toEqual([])
+  decidePartner(server.world, memberOf('shen.yue'), 'Customer', enpId, true, '')
+  const [{ id: priceId }] = await priceLists(enpId)
+  const chanceitems = [{ ...product, locations: customer.locations, quantity: 1 }]
+  const sent = { ...opportunity, enpId, priceId, chanceitems }
+  expect(await ask('car', 'POST chance/create', sent)).toMatchObject({ status: 0 })
+  expect(server.world.opportunities[0].items[0].costPrice).toBe(8900)
+})
+
+test('customers of the demo who have opportunities have prices, and one customer is without', () => {
+  const { customers, opportunities, priceLists } = server.world
+  const isPriced = ({ fullName }: (typeof customers)[0]) =>
+    priceLists.some(list => list.customerName === fullName && list.useFlagStr === '启用')
+  const without = customers.filter(
+    customer => customer.poolId === 501 && isApproved(customer) && !isPriced(customer),
+  )
+  expect(without).toHaveLength(1)
+  expect(opportunities.some(({ customerId }) => customerId === without[0].id)).toBe(false)
 })
 
 test.each([
@@ -67,8 +99,8 @@ test('the same goods cost the same by the ton and by the kilogram', async () => 
 test('keeps an opportunity to one price list, unless the sender may delete the earlier products', async () => {
   const { data: id } = await ask('car', 'POST chance/create', opportunity)
   const [chance] = server.world.opportunities
-  const [{ productName, locations }] = server.world.priceLists.find(one => one.id === 5003)!.items
-  const line = { ...product, productName, locations, salePrice: 1e5, quantity: 1 }
+  const [{ locations }] = server.world.priceLists.find(one => one.id === 5003)!.items
+  const line = { ...product, locations, salePrice: 1e5, quantity: 1 }
   const add = async (account: string, priceId: number) =>
     (await ask(account, 'POST chance/createChanceItems', { id, priceId, chanceitems: [line] }))
       .status

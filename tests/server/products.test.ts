@@ -106,6 +106,24 @@ test('products cost what a price list says that the member may see', async () =>
   expect(await costFor('engineering')).toBeNull()
 })
 
+test('a new product is offered once it is approved, at a cost, whatever its mark is by then', async () => {
+  const offered = async (keyWord: string) => {
+    const query = { priceListId: 5001, keyWord }
+    return (await ask<OfferedProduct[]>('car', 'POST product/selectProducts', query)).data
+  }
+  const { data: id } = await ask<number>('car', 'POST product/pendingApprove', product)
+  expect(await offered('PP X9')).toEqual([])
+  await ask('manager', 'PUT product/approve', { id, reviewOpinion: '' })
+  expect(await offered('PP X9')).toMatchObject([{ id, costPrice: 8900 }])
+  await ask('car', 'PUT product/update', { ...product, id, mark: 'PP X10' })
+  expect(await offered('PP X10')).toMatchObject([{ id, costPrice: 8900 }])
+  const lines = { priceListId: 5001, productMark: 'PP X10' }
+  expect((await ask('car', 'POST pricelist/queryAllPriceDetail', lines)).data).toHaveLength(1)
+
+  server.world.products[0].useFlagStr = '停用'
+  expect(await offered('PP X10')).toEqual([])
+})
+
 test.each([
   ['U01', ['公吨', '千克'], 8900],
   ['U02', ['公吨', '千克'], 8.9],

@@ -38,6 +38,18 @@ it('lets nobody approve an order but whoever leads its owner', async () => {
   expect(await decide('manager', 'approve')).toEqual([200, '2', opinion])
 })
 
+it('makes a customer a won one as soon as an order of theirs is approved', async () => {
+  const { customers, orders } = server.world
+  const { customerId } = orders.find(({ id }) => id === 52_003)!
+  const customer = customers.find(({ id }) => id === customerId)!
+  customer.developState = 0
+  await post('manager', 'refuse', '单价过低')
+  expect(customer.developState).toBe(0)
+  orders.find(({ id }) => id === 52_003)!.statusKey = '1'
+  await post('manager', 'approve')
+  expect(customer.developState).toBe(1)
+})
+
 it('ends a second click on the page, with a word about the order', async () => {
   await post('manager', 'approve')
   const page = await (await post('manager', 'approve')).text()

@@ -2,6 +2,7 @@
 import { Footprints, Handshake } from 'lucide-vue-next'
 import { usePage } from '@/core/page'
 import { hasRight } from '@/core/rights'
+import type { RecordDetail } from '@/parts/detail/recordDetail'
 import { isActive, usePartnerFacets } from '@/parts/partner/partnerFacets'
 import type { Choice } from '@/parts/window/ChoicePanel.vue'
 import type { CustomerRecord } from '@/records/customer'
@@ -14,9 +15,9 @@ export const orderContext = ({ id, fullName: CustomerName, enpId }: CustomerReco
   code: 'customerId',
 })
 
-export function useCustomerFacets(id: string) {
+export function useCustomerFacets({ id, role }: RecordDetail<CustomerRecord>) {
   const { openWin } = usePage()
-  const { contacts, demands, orders, qualification } = usePartnerFacets('Customer')
+  const { contacts, demands, orders, qualification } = usePartnerFacets('Customer', role)
 
   function openVisits({ custType, fullName, developState }: CustomerRecord) {
     const customer = { id, code: 'Customer', srcId: id, fullName, developState }

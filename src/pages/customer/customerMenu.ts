@@ -38,11 +38,13 @@ export function useCustomerMenu(
     const { unlock, lock, withdraw, remove } = actions(customer)
     const active = isActive(customer)
     const isOwner = detail.role.value === TeamRole.owner
+    const mayAdd = detail.role.value !== TeamRole.outside
     const mayReturn = active && hasRight('returnCustomer')
     return [
       {
         text: '新建联系人',
         icon: UserRoundPlus,
+        shown: mayAdd,
         run: () =>
           openWin('Contact/AddContact', { addContactObj: contactContext('Customer', customer) }),
       },
@@ -61,6 +63,7 @@ export function useCustomerMenu(
       {
         text: '新建商品需求',
         icon: PackagePlus,
+        shown: mayAdd,
         run: () => openWin('Demands/AddDemand', { cusData: customer }),
       },
       {

@@ -9,6 +9,7 @@ import {
   UserRoundCheck,
   UserRoundPlus,
 } from 'lucide-vue-next'
+import type { Ref } from 'vue'
 import { received } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import { path } from '@/core/request'
@@ -18,7 +19,11 @@ import { isForCars, type ChanceRecord } from '@/records/chance'
 import { contactContext, orderContext } from './opportunityFacets'
 import { isLocked, isWon } from './opportunityRights'
 
-export function useOpportunityMenu(id: string, reload: () => void) {
+export function useOpportunityMenu(
+  id: string,
+  reload: () => void,
+  customerRole: Ref<TeamRole | undefined>,
+) {
   const { openWin, send } = usePage()
   const listed = received('goToOpportunity')
 
@@ -72,6 +77,8 @@ export function useOpportunityMenu(id: string, reload: () => void) {
       {
         text: '复制销售机会',
         icon: Copy,
+        // The copy is a new opportunity of the customer, who may be none of the user's.
+        shown: hasRight('addOpportunity') && customerRole.value !== TeamRole.outside,
         run: () => openWin('SalesOpportunity/CopyChance', { opportunityId: id }),
       },
       {

@@ -44,6 +44,8 @@ export function deed({ recordType, recordTypeTxt }: ActivityRecord) {
   }
 }
 
+const isFollowUp = ({ recordType }: ActivityRecord) => Number(recordType) !== 0
+
 export interface FeedLink {
   text: string
   type: string
@@ -125,6 +127,8 @@ export function useFeed(source: FeedSource) {
   const busy = ref(false)
   /** Outlives its own deletion: the details go on showing when something last happened. */
   const newest = shallowRef<ActivityRecord>()
+  /** What the system has written, such as an approval, follows nothing up. */
+  const newestFollowUp = shallowRef<ActivityRecord>()
   const newQuestion = newestOnly()
 
   async function load() {
@@ -142,14 +146,14 @@ export function useFeed(source: FeedSource) {
     if (!reply) return
     rows.value = (reply.data ?? []).filter(Boolean) // a lost record is listed as null
     newest.value = rows.value[0] ?? newest.value
+    newestFollowUp.value = rows.value.find(isFollowUp) ?? newestFollowUp.value
   }
 
   const leads = ({ type, operType }: FeedLink) =>
     (operType !== '7' || Boolean(source.systemLinks)) && kinds.includes(type)
   const openLink = ({ type, id }: FeedLink) => openRecord(type, id, kinds)
 
-  const isOwn = ({ creator, recordType }: ActivityRecord) =>
-    isMe(creator) && Number(recordType) !== 0
+  const isOwn = (record: ActivityRecord) => isMe(record.creator) && isFollowUp(record)
 
   async function remove({ id }: ActivityRecord) {
     const done = await send({
@@ -169,6 +173,7 @@ export function useFeed(source: FeedSource) {
     failed,
     busy,
     newest,
+    newestFollowUp,
     load,
     leads,
     openLink,

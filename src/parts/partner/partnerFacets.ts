@@ -1,8 +1,9 @@
 // The lists that belong to a partner, and that the details of several kinds lead to.
 import { BadgeCheck, ClipboardList, Package, UserRound } from 'lucide-vue-next'
+import type { Ref } from 'vue'
 import type { ContactContext, StoredRecords } from '@/core/handOff'
 import { usePage } from '@/core/page'
-import { hasRight, me } from '@/core/rights'
+import { hasRight, me, TeamRole } from '@/core/rights'
 import type { Choice } from '@/parts/window/ChoicePanel.vue'
 import type { PartnerKind, PartnerRecord } from '@/records/partner'
 
@@ -20,21 +21,28 @@ export function contactContext(
 }
 
 /** `pageName` tells the lists where they were opened from. */
-export function usePartnerFacets(kind: PartnerKind, pageName = `${kind}Detail`) {
+export function usePartnerFacets(
+  kind: PartnerKind,
+  role: Ref<TeamRole | undefined>,
+  pageName = `${kind}Detail`,
+) {
   const { openWin } = usePage()
+  const isOutside = () => role.value === TeamRole.outside
   return {
     contacts: (partner: PartnerRecord): Choice => ({
       text: '联系人',
       icon: UserRound,
       run: () =>
-        openWin('Contact/Contact', { ContactObj: contactContext(kind, partner, pageName) }),
+        openWin('Contact/Contact', {
+          ContactObj: { ...contactContext(kind, partner, pageName), isOutside: isOutside() },
+        }),
     }),
     demands: (partner: PartnerRecord): Choice => ({
       text: '商品需求',
       icon: Package,
       run: () =>
         openWin('Demands/Demands', {
-          gotoDemands: { id: partner.id, code: 'Customer', pageName },
+          gotoDemands: { id: partner.id, code: 'Customer', pageName, isOutside: isOutside() },
           cusData: partner, // another customer may have been looked at meanwhile
         }),
     }),

@@ -54,7 +54,7 @@ function rowsOf(kind: PartnerKind, partner: PartnerRecord, feed?: Feed) {
     groupNoName: partner.mergeRptFlag === '1' && ['集团内编号', partner.groupNoName],
 
     newestTime: ['最新活动记录时间', formatDateTime(newest?.createTime)],
-    newestName: ['最新跟进人', newest?.creatorName],
+    newestName: ['最新跟进人', feed?.newestFollowUp.value?.creatorName],
     createTime: ['创建日期', formatDateTime(partner.createTime)],
     creatorName: ['创建人', partner.creatorName],
     updateTime: ['最新修改日期', formatDateTime(partner.updateTime)],

@@ -1,6 +1,7 @@
 // What belongs to an order: its applications, its opportunity, its pre-order, and its goods on the way.
 import { FileClock, FilePenLine, FileX, Handshake, Truck } from 'lucide-vue-next'
 import { usePage } from '@/core/page'
+import { TeamRole } from '@/core/rights'
 import type { Choice } from '@/parts/window/ChoicePanel.vue'
 import type { Address } from '@/platform/windows'
 import { isSale, type OrderRecord } from '@/records/order'
@@ -10,7 +11,7 @@ import type { OrderDetail } from './orderDetail'
 /** Before an order has been approved, it is edited instead. */
 const isOpen = ({ statusKey }: OrderRecord) => ['0', '1', '2'].includes(String(statusKey))
 
-export function useOrderFacets({ kind, page, openWith }: OrderDetail) {
+export function useOrderFacets({ kind, page, role, openWith }: OrderDetail) {
   const { noticeMsg, openWin } = usePage()
   const { openFirst, openOpportunity } = useLinked()
   const isForCars = kind === 'CarOrder'
@@ -20,6 +21,7 @@ export function useOrderFacets({ kind, page, openWith }: OrderDetail) {
     openWith(order, address, {
       orderState: order.statusKey,
       openModifyPage: page.applications,
+      hasRight: role.value === TeamRole.member ? 0 : 1, // who only takes part applies for nothing
       OrderInvalidDeptId: order.deptId,
       OrderInvalidDeptName: order.deptName,
       OrderInvalidBusinessId: order.businessId,

@@ -9,7 +9,7 @@ import type { OrderHead } from './orderHead'
 export interface OrderForm {
   head: OrderHead
   lines: OrderLine[]
-  /** "1" car material; otherwise it is engineering material. */
+  /** "1" car material, whose products come from a price list; otherwise it is engineering material. */
   orderBizType: string
 }
 

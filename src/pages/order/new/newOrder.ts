@@ -39,6 +39,7 @@ export const useNewOrder = createSteps<NewOrder>(() => ({
   lines: [],
   chanceId: '',
   draftKey: '',
+  // An order of car material begins outside of the app. Only a draft that says so goes on with one.
   orderBizType: '2',
 }))
 

@@ -9,8 +9,6 @@ import type { OrderForm } from '../form/orderLines'
 export interface DraftedOrder extends OrderForm, Written {
   /** Where its draft waits. */
   draftKey: string
-  /** "2" engineering material, as every order begins; "1" car material, whose products come from a price list. */
-  orderBizType: string
   priceList?: ChosenPriceList
 }
 
