@@ -476,6 +476,9 @@ test('a product of an opportunity is changed and deleted by those who may', asyn
   openFor(strange.id, 'BusinessList', 'SalesOpportunity/BusinessList')
   await see(strange.items[2].productName)
   expect(front().querySelectorAll('[aria-label=删除]')).toHaveLength(1)
+  await tap(strange.items[2].productName)
+  await tap('编辑')
+  await see('您没有该操作的权限') // before anything has been typed
 })
 
 test('a copy begins with what the cars need, and another customer has other prices', async () => {

@@ -38,7 +38,10 @@ export function useCopiedLines(chance: Ref<ChanceCopy | undefined>) {
     void ask(['POST', 'product/selectProducts', query], {
       loading: '',
       failed: '',
-      refused: dropPriceList,
+      refused() {
+        // The answer may be late: another list may have been chosen meanwhile.
+        if (chance.value!.priceId === priceListId) dropPriceList()
+      },
     })
   }
   watch(chance, copy => checkPriceList(copy!), { once: true })

@@ -40,8 +40,8 @@ export function useOpenChance() {
   }
 }
 
-/** Whoever has added a product may delete it; the others need a role in the team. */
-export const mayDelete = (role: TeamRole, { creator }: StoredChanceItem) =>
+/** Whoever has added a product may change and delete it; the others need a role in the team. */
+export const mayChangeLine = (role: TeamRole, { creator }: StoredChanceItem) =>
   role === TeamRole.owner ||
   (role === TeamRole.editor && hasRight('editOpportunity')) ||
   isMe(creator)
@@ -99,7 +99,7 @@ export function useAddLines() {
         linesBefore.set(chance, outdated)
         const role = await findRole('Chance', id)
         if (role === undefined) return false
-        if (!outdated.every(line => mayDelete(role, line))) return keepsPriceList
+        if (!outdated.every(line => mayChangeLine(role, line))) return keepsPriceList
       },
       question: () => (outdated?.length ? replacesProducts(outdated.length) : undefined),
       request: () => [
