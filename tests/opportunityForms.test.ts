@@ -517,6 +517,24 @@ test('a copy begins with what the cars need, and another customer has other pric
   })
 })
 
+test('a copy sells the product that was sold, wherever it stood', async () => {
+  start('Home', 'CommonUnopen')
+  const chance = pricedChance()
+  const [first, second, third] = chance.items
+  second.quantity = first.quantity
+  first.quantity = 0
+  openFor(chance.id, 'CopyChance', 'SalesOpportunity/CopyChance')
+  await see('产品（3）')
+  await tap('保存')
+  await onTop('Home')
+  const { chanceitems } = (await sent('POST chance/create')) as { chanceitems: object[] }
+  expect(chanceitems).toMatchObject([
+    { productId: second.productId, quantity: needOf(chance) },
+    { productId: first.productId, quantity: 0 },
+    { productId: third.productId, quantity: 0 },
+  ])
+})
+
 test('a change keeps what the server sets, and a weight that cannot be is told, not lost', async () => {
   start('Home', 'CommonUnopen')
   const chance = chanceWith(3)
