@@ -591,6 +591,20 @@ test('more car material only stands beside what is sold of it', async () => {
   expect(chance.items.map(({ quantity }) => quantity)).toEqual([...sold, 0])
 })
 
+test('whoever leaves the products once they are stored isn’t asked about them', async () => {
+  start('Home', 'CommonUnopen')
+  openFor(pricedChance().id, 'BusinessList', 'SalesOpportunity/BusinessList')
+  await tap('添加商机明细')
+  await tick(4)
+  await tap('确定（1）')
+  await type('备注', '先送样')
+  await tap('完成')
+  await onTop('BusinessList')
+  await see('创建成功')
+  back()
+  await onTop('Home')
+})
+
 test('a price list that is out of use sells nothing more', async () => {
   start('Home', 'CommonUnopen')
   const chance = chanceWith(3)
