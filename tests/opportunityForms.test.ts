@@ -541,6 +541,24 @@ test('a copy begins with what the cars need, and another customer has other pric
   })
 })
 
+test('a copy sells the product that was sold, wherever it stood', async () => {
+  start('Home', 'CommonUnopen')
+  const chance = pricedChance()
+  const [first, second, third] = chance.items
+  second.quantity = first.quantity
+  first.quantity = 0
+  openFor(chance.id, 'CopyChance', 'SalesOpportunity/CopyChance')
+  await see('产品（3）')
+  await tap('保存')
+  await onTop('Home')
+  const { chanceitems } = (await sent('POST chance/create')) as { chanceitems: object[] }
+  expect(chanceitems).toMatchObject([
+    { productId: second.productId, quantity: needOf(chance) },
+    { productId: first.productId, quantity: 0 },
+    { productId: third.productId, quantity: 0 },
+  ])
+})
+
 test('a change keeps what the server sets, and a weight that cannot be is told, not lost', async () => {
   start('Home', 'CommonUnopen')
   const chance = chanceWith(3)
@@ -595,6 +613,20 @@ test('more car material only stands beside what is sold of it', async () => {
   await tap('完成')
   await onTop('BusinessList')
   expect(chance.items.map(({ quantity }) => quantity)).toEqual([...sold, 0])
+})
+
+test('whoever leaves the products once they are stored isn’t asked about them', async () => {
+  start('Home', 'CommonUnopen')
+  openFor(pricedChance().id, 'BusinessList', 'SalesOpportunity/BusinessList')
+  await tap('添加商机明细')
+  await tick(4)
+  await tap('确定（1）')
+  await type('备注', '先送样')
+  await tap('完成')
+  await onTop('BusinessList')
+  await see('创建成功')
+  back()
+  await onTop('Home')
 })
 
 test('a price list that is out of use sells nothing more', async () => {

@@ -111,7 +111,10 @@ export function createSend(host: Host) {
     reloadWindows(changes, window, leaves)
     calls.forEach(reloadNow)
     steps.forEach(closeWindow)
-    if (leaves) closeWindow(window)
+    if (leaves) {
+      host.written.touched = false // a step of the creation that stays open has nothing to lose
+      closeWindow(window)
+    }
     return reply
   }
 

@@ -8,9 +8,14 @@ import { replacesProducts } from './newLines'
 
 export type ChanceCopy = ChanceRecord & { chanceitems: ChanceItem[] }
 
-/** Of car material no product has a quantity at first. */
-export const unsold = (chance: ChanceRecord, lines: ChanceItem[]) =>
-  isForCars(chance) ? lines.map(line => ({ ...line, quantity: 0 })) : lines
+/** Of car material no product has a quantity at first. The one that was sold leads: the copy sells its first product. */
+export function unsold(chance: ChanceRecord, lines: ChanceItem[]) {
+  if (!isForCars(chance)) return lines
+  const isSold = ({ quantity }: ChanceItem) => Number(quantity) > 0
+  const sold = lines.filter(isSold)
+  const beside = lines.filter(line => !isSold(line))
+  return [...sold, ...beside].map(line => ({ ...line, quantity: 0 }))
+}
 
 export function useCopiedLines(chance: Ref<ChanceCopy | undefined>) {
   const { ask, ShowConfirmationMsg, touch } = usePage()
