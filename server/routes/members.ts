@@ -78,11 +78,12 @@ export const memberRoutes: Routes = (api, world) => {
       profiles('', member => member.rights.includes(right)),
     )
   })
+  // Whom a report or a request for leave may name beside its author.
   api.post('/member/member/selectMemberByVisit', async c => {
     const { secondarySector, name } = await body(c, { secondarySector: String, name: String })
     return ok(
       c,
-      profiles(name, member => member.secondarySector === secondarySector),
+      profiles(name, member => member !== c.var.me && member.secondarySector === secondarySector),
     )
   })
   api.post('/member/member/getSuborUser', async c => {
