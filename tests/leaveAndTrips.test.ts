@@ -36,10 +36,11 @@ const ofCar = <Kind extends 'Leave' | 'Evection'>(kind: Kind, state: string) =>
     ({ creator, approvalStatus }) => creator === 1001 && approvalStatus === state,
   ) as Kind extends 'Leave' ? Leave : Trip
 
-/** Ends a wheel where it stands: on the present hour. */
-async function pickNow(field: string) {
+/** Ends a wheel where it opens, unless it is turned first. */
+async function pick(field: string, ...turns: string[]) {
   await tap(field)
   await see('选择时间')
+  for (const turn of turns) await tap(turn)
   await tap('确定')
   await gone('选择时间')
 }
@@ -74,20 +75,19 @@ test.each([
   await tap(one.add)
   await one.fill()
   await type(one.reason, ' 看病 ')
-  await pickNow('开始时间')
-  vi.setSystemTime(new Date(2026, 2, 12, 18, 40))
-  await pickNow('结束时间')
+  await pick('开始时间', '20日')
+  await pick('结束时间', '18:') // on the day of the beginning
   for (const button of [...one.taps, ...one.taps]) tapTwice(button)
   await onTop(`${one.kind}List`)
   expect(await sent(one.request)).toEqual({
     ...one.body,
-    beginDate: at(11, 10),
-    endDate: at(12, 18),
+    beginDate: at(20, 10),
+    endDate: at(20, 18),
     fellowWorkers: '',
     fellowWorkersName: '',
   })
   await sent(one.other, 0)
-  await see('陈晓的' + one.reason.slice(0, 2) + '申请 03-12')
+  await see('陈晓的' + one.reason.slice(0, 2) + '申请 03-11')
 })
 
 const nine = at(12, 9)

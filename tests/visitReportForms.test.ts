@@ -179,6 +179,7 @@ test('a first report about a customer goes to the leader as it was typed, once',
   }
   await tap('同行人')
   await tap('选择李芳')
+  expect(front().querySelector('[aria-label=选择陈晓]')).toBeNull() // the author is no companion
   await tap('选择王伟')
   await tap('确定')
   await tap('协助人')

@@ -82,14 +82,17 @@ export const memberRoutes: Routes = (api, world) => {
       profiles('', member => member.rights.includes(right)),
     )
   })
-  // Leaders and their people name each other across the divisions.
+  // Whom a report or a request for leave may name beside its author: leaders and their people name each other across the divisions.
   api.post('/member/member/selectMemberByVisit', async c => {
     const { me } = c.var
     const { secondarySector, name } = await body(c, { secondarySector: String, name: String })
     const isNear = (member: Staff) => member.id === me.leaderId || reportsTo(member, me)
     return ok(
       c,
-      profiles(name, member => member.secondarySector === secondarySector || isNear(member)),
+      profiles(
+        name,
+        member => member !== me && (member.secondarySector === secondarySector || isNear(member)),
+      ),
     )
   })
   api.post('/member/member/getSuborUser', async c => {

@@ -27,7 +27,10 @@ export const partnerSource = ({
   request: (page, fullName) => ['POST', `${list}/${page}/15`, { ...query, fullName }],
   scope,
   title: ({ fullName }) => fullName,
-  lines: row => [formatDateTime(row.createTime), problem?.(row)].filter(line => line !== undefined),
+  lines: row =>
+    [`创建日期：${formatDateTime(row.createTime, true)}`, problem?.(row)].filter(
+      line => line !== undefined,
+    ),
   problem,
   ids: ({ id }) => ({ [key]: id }),
   channel,
