@@ -5,7 +5,10 @@ import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
 import { districtOf, firms, materials, sellerOf, towns, useFlag } from './words.ts'
 
-/** Four lists for every firm, each with the prices of all products. The last one is still without: its customer waits for an approval. */
+/**
+ * Four lists for every firm, each with the prices of all products. The last one is still without: its customer waits
+ * for an approval.
+ */
 export function addPriceLists(world: World) {
   const buyers = world.customers.filter(({ poolId, pooled }) => poolId === 501 && !pooled)
   /** Of three customers, the first has two lists, the second one, and the third none. */

@@ -350,8 +350,8 @@ const texts = [
   'worderId', // who has written it
   // The session.
   'CRMindexcode', // the code of the member's first pool
-  'isAdmin',
   'furtherPoolCodes', // those of the member's other pools, joined with ","
+  'isAdmin',
   'noLoginTime', // when the user signed in; empty without a session
   'userCode',
   'userDeptType',

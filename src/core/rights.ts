@@ -13,6 +13,7 @@ export const isAdmin = () => received('isAdmin') === 'true'
 
 export const hasRight = (right: Right) =>
   received('UserRole').some(code => Number(code) === rights[right])
+
 /** The business lines of all the user's pools. After a sign-in they arrive when a tab may stand already. */
 export function useOwnLines() {
   const first = followLocVal('CRMindexcode')
