@@ -45,7 +45,7 @@ export function chanceDetail(world: World, chance: Opportunity): ChanceRecord {
     stage: stageOf(chance),
     closeReson: reasonName(chance.closeReson),
     deptName: deptName(world, chance.deptId),
-    deptCenterId: divisionOf(isForCars(chance)),
+    deptCenterId: divisionOf(isForCars(chance) ? 'pd' : 'proj'),
     creatorName: nameOf(chance.creator),
     updaterName: nameOf(chance.updater),
     createTime: timeText(chance.createTime),

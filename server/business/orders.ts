@@ -58,7 +58,7 @@ export function orderRecord(world: World, order: Order): OrderRecord {
     businessName: nameOf(world, order.businessId),
     createName: nameOf(world, order.creator),
     deptName: deptName(world, order.deptId),
-    deptCenterId: divisionOf(order.orderBizType === '1'),
+    deptCenterId: divisionOf(order.orderBizType === '1' ? 'pd' : 'proj'),
     fullName: partner?.fullName ?? '',
     enpId: partner?.enpId,
     chanceId: order.chanceIds?.[0] ?? null,

@@ -41,7 +41,7 @@ export function lookedUp(world: World, c: Context, kind: PartnerKind, partner: P
     enableName: isApproved(partner) ? '启用' : '未启用',
     deptName: deptName(world, partner.deptId),
     poolName: pool.poolName,
-    custPool: { code: pool.code, deptId: divisionOf(pool.code === 'pd') },
+    custPool: { code: pool.code, deptId: divisionOf(pool.code) },
     defAddr: defaultAddress(world, kind, partner.id),
     credentialsList: filesOf(world, c, partner.credentials),
   }
