@@ -142,6 +142,7 @@ type LookedUpOfOrder =
   | 'sellCompanyValue'
   | 'buyerCompanyValue'
   | 'deliveryModeValue'
+  | 'profit'
 /** Car material and engineering material are kept in lists of their own. */
 export interface Order extends Omit<OrderRecord, LookedUpOfOrder>, Owned {
   businessId: number | null

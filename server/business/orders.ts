@@ -1,5 +1,5 @@
 // An order: what it says, and who may read it.
-import { amountOf } from '../../src/records/money.ts'
+import { amountOf, sumOf } from '../../src/records/money.ts'
 import {
   businessLine,
   lineAmount,
@@ -44,6 +44,13 @@ const deliveryModes = new Map([
   ['2', '配送'],
 ])
 
+/** What a sale brings beyond the cost of its products, in yuan. */
+function profitOf(order: Order) {
+  const sold = amountOf(orderAmount(order), currencyOf(order.currencyKey).rate)
+  const costs = order.items.map(({ costPrice, num }) => -amountOf(costPrice, num))
+  return sumOf([sold, ...costs])
+}
+
 /** An order as its detail and its forms read it. */
 export function orderRecord(world: World, order: Order): OrderRecord {
   const partner = partnerOf(world, order)
@@ -66,6 +73,7 @@ export function orderRecord(world: World, order: Order): OrderRecord {
     priceUnit: unit,
     countPrice: written(amount),
     priceAndCost: order.orderBizType === '1' ? amountOf(amount, rate) : amount,
+    profit: order.typeKey === '0' ? profitOf(order) : undefined,
     creditedValue: order.creditedKey === '1' ? '是' : '否',
     tradeClauseValue: dictName('tradeClause', order.tradeClauseKey),
     sellCompanyValue: companyName(order.sellerCompanyKey),

@@ -7,6 +7,7 @@ import {
   chanceToChange,
   reasonName,
   refuseDeleted,
+  touch,
 } from '../business/opportunities.ts'
 import { stageOf, stagesOf } from '../business/stages.ts'
 import { handOver } from '../business/teams.ts'
@@ -43,8 +44,9 @@ export const opportunityRoutes: Routes = (api, world) => {
     const done = (subChanceStages ?? []).filter(({ stageStatus }) => stageStatus === '1')
     chance.stageCode = stage.code
     chance.doneSteps = done.map(step => Number(step.code))
-    chance.stageUpdTime = Date.now()
-    if (stageOf(chance).rate === 100) chance.endOrderTime = Date.now()
+    touch(chance, me)
+    chance.stageUpdTime = chance.updateTime
+    if (stageOf(chance).rate === 100) chance.endOrderTime = chance.updateTime
     tell(world, me, 'Chance', chance.id, `将销售阶段改为“${stage.name}”`)
     return ok(c)
   })
@@ -64,6 +66,7 @@ export const opportunityRoutes: Routes = (api, world) => {
     const reason = reasonName(closeReson) ?? refuse('请选择输单原因')
     const closeStage = stageOf(chance).name
     Object.assign(chance, { closeFlag: 1, closeStage, closeReson: String(closeReson), closeDesc })
+    touch(chance, me)
     tell(world, me, 'Chance', chance.id, `输单：${reason}${closeDesc && `，${typed(closeDesc)}`}`)
     return ok(c)
   })

@@ -61,6 +61,9 @@ export function addActivities(world: World) {
     },
   }
 
+  /** Never later than now, each a second before the next. */
+  const past = (time: number) => Math.min(time, Date.now() - notes.length * 1000)
+
   function write(
     kind: OwnedKind,
     of: number,
@@ -75,7 +78,7 @@ export function addActivities(world: World) {
       of,
       creator: creatorId,
       creatorName: find(staff, creatorId).name,
-      createTime: Math.min(time, Date.now() - notes.length * 1000), // never later than now
+      createTime: past(time),
       recordType,
       operContent,
       ...withoutAttachment,
@@ -91,7 +94,7 @@ export function addActivities(world: World) {
   ) {
     for (let n = 0; n < 4; n++) {
       const minutes = (i * 37 + n * 101) % 480
-      const time = daysAgo((i % 12) + n * 2) + minutes * 60_000
+      const time = past(daysAgo((i % 12) + n * 2) + minutes * 60_000)
       const remark = remarks[(i * 3 + n) % remarks.length]
       const type = types[(i + Math.floor(i / 12) + n) % 4]
       if (time > createTime) write(kind, id, ownerId, time, remark, type)

@@ -44,9 +44,10 @@ function deliver(world: World, order: Order, item: OrderItem, part: number, quan
   const number = String(80_010_001 + n)
   const isPickedUp = order.deliveryModeKey === '1'
   const logiMode = isPickedUp ? 'TM01' : 'TM02'
-  const lNStateName = part ? '待出库' : '已出库'
-  const sent = part ? 0 : quantity
   const time = order.deliveryTime ?? order.createTime
+  const isSent = part === 0 && time < Date.now()
+  const lNStateName = isSent ? '已出库' : '待出库'
+  const sent = isSent ? quantity : 0
   const note: DeliveryNote = {
     lNNoExt: number,
     lNStateName,
@@ -57,7 +58,7 @@ function deliver(world: World, order: Order, item: OrderItem, part: number, quan
       perName: '钱仓管',
       perTelephone: '021-58000101',
       perFax: '021-58000102',
-      bizDate: part ? null : time,
+      bizDate: isSent ? time : null,
       logiMode,
       lNStateName,
     },
@@ -77,7 +78,7 @@ function deliver(world: World, order: Order, item: OrderItem, part: number, quan
       fT10ETime: time + 5 * day,
       expectedTime: time + 10 * day,
     },
-    logNoteVehicleStatusVo: waybillsFor(number, n, quantity, part === 0),
+    logNoteVehicleStatusVo: waybillsFor(number, n, quantity, isSent),
   }
   const id = 58_001 + n
   world.deliveries.push({
@@ -99,7 +100,7 @@ function deliver(world: World, order: Order, item: OrderItem, part: number, quan
   })
 }
 
-/** What has been sold and approved leaves the warehouse in two parts; the newest order still waits. */
+/** What has been sold and approved leaves the warehouse in two parts, the first on its day. The newest order still waits. */
 export function addDeliveries(world: World) {
   for (const list of [world.carOrders, world.orders]) {
     const sold = list.filter(

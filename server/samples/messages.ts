@@ -1,6 +1,6 @@
 import { kinds, type KindName } from '../../src/records/kinds.ts'
 import type { ApprovalItem } from '../../src/records/message.ts'
-import { reportsTo } from '../business/access.ts'
+import { reportsTo, sees } from '../business/access.ts'
 import { isInvited } from '../business/schedules.ts'
 import { subjectOf } from '../business/visitReports.ts'
 import { find } from '../http.ts'
@@ -34,9 +34,11 @@ const approvals = [
   { bizType: '0407', kind: 'Orders', what: '订单作废审批' },
 ] as const
 
-/** The subjects that members hear of: their own and those of their people. The office hears of all. */
+/** What members hear of: their own subjects and those of their people. The office hears of all that it may see. */
 function subjectsFor(me: Staff, world: World, subjects: Subject[]) {
-  if (me.isAdmin || me.busiFlag) return subjects
+  if (me.isAdmin || me.busiFlag) {
+    return subjects.filter(({ within }) => !within || sees(world, me, ...within))
+  }
   const people = world.staff.filter(member => member === me || reportsTo(member, me))
   const ids = new Set(people.map(({ id }) => id))
   return subjects.filter(({ ownerId }) => ids.has(ownerId))
@@ -148,16 +150,17 @@ function noticesFor(me: Staff, { staff }: World, subjects: Subject[], lastId: nu
   )
   const notices: Message[] = []
   noticeTopics.forEach(([category, topic, text], t) => {
-    // Nobody is told of their own approvals.
-    const known = subjects.filter(({ kind, approver }) => kind === topic && approver !== me.id)
-    known.slice(0, 12).forEach(({ id, name, approver }, i) => {
+    // Nobody is told of what they have done themselves.
+    const known = subjects.filter(({ kind, doer }) => kind === topic && doer !== me.id)
+    known.sort((one, other) => other.time - one.time)
+    known.slice(0, 12).forEach(({ id, name, time, doer }, i) => {
       const colleague = colleagues[(i * 5 + t) % colleagues.length]
       notices.push({
         id: lastId + notices.length + 1,
         category,
-        creatorName: approver ? find(staff, approver).name : colleague.name,
+        creatorName: doer ? find(staff, doer).name : colleague.name,
         eventDesc: text.replace('$', `“${name}”`),
-        time: Date.now() - (i * 19 + t * 3 + 1) * hour,
+        time,
         status: i > 0,
         resourceCode: kinds[topic].code,
         resourceId: id,
@@ -169,14 +172,14 @@ function noticesFor(me: Staff, { staff }: World, subjects: Subject[], lastId: nu
 
 /** Up to twelve approvals of each step; the last of them has no time. */
 function approvalsOf({ staff }: World, subjects: Subject[]): ApprovalItem[] {
-  const items = approvals.flatMap(({ bizType, kind, what }, step) =>
+  const items = approvals.flatMap(({ bizType, kind, what }) =>
     subjects
       .filter(one => one.kind === kind)
       .slice(0, 12)
-      .map(({ id, ownerId, name }, i) => ({
+      .map(({ id, ownerId, name, time }, i) => ({
         bizType,
         sourceId: id,
-        createTime: i === 11 ? null : Date.now() - (i * 31 + step * 7) * hour,
+        createTime: i === 11 ? null : time,
         info: `${find(staff, ownerId).name}：${what} ${name}`,
       })),
   )

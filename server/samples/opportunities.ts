@@ -2,10 +2,11 @@ import { amountOf } from '../../src/records/money.ts'
 import { neededTons } from '../../src/records/need.ts'
 import { unitsFor } from '../business/codes.ts'
 import { stageOf } from '../business/stages.ts'
+import { join } from '../business/teams.ts'
 import type { Customer, Opportunity, PriceList, Product } from '../kept.ts'
 import { daysAgo } from '../time.ts'
 import type { World } from '../world.ts'
-import { materials } from './words.ts'
+import { priceOf } from './words.ts'
 
 const carParts = ['保险杠', '仪表板', '门内饰板', '中控台', '进气歧管', '灯壳']
 const appliances = [
@@ -35,15 +36,16 @@ const fates: (Partial<Opportunity> & { stageCode: number; lines?: number })[] = 
 
 /** A product of an opportunity. Of car material only the first is counted; the others are offered beside it. */
 function lineOf(
-  { id, mark, desc }: Product,
+  product: Product,
   n: number,
   quantity: number,
   type: number,
   priceList?: PriceList,
 ) {
+  const { id, mark, desc } = product
   const isForCars = type === 1
   const priced = priceList?.items.find(({ productId }) => productId === id)
-  const costPrice = priced?.costPrice ?? materials[n % materials.length].price
+  const costPrice = priced?.costPrice ?? priceOf(product)
   const salePrice = costPrice + 250.5 + n * 12.125
   const isCounted = !isForCars || n === 0
   return {
@@ -129,10 +131,22 @@ function opportunityOf(world: World, customer: Customer, i: number, nth: number)
     updateTime: createTime,
     stageUpdTime: createTime,
   }
-  const { name, rate } = stageOf(chance)
-  if (chance.closeFlag) chance.closeStage = name
-  if (rate === 100) chance.endOrderTime = createTime
+  if (chance.closeFlag) chance.closeStage = stageOf(chance).name
   return chance
+}
+
+/** Whatever has come further was moved once, half of the time ago: every third one by a colleague who may edit it. */
+function moveOn(world: World, chance: Opportunity, i: number) {
+  if (chance.stageCode === 1) return
+  const { ownerId, deptId, createTime } = chance
+  const colleague = world.staff.find(one => one.deptId === deptId && one.id !== ownerId)
+  if (i % 3 === 1 && colleague) {
+    join(world, 'Chance', chance, colleague.id, 2)
+    chance.updater = colleague.id
+  }
+  const time = Math.round((createTime + Date.now()) / 2)
+  Object.assign(chance, { stageUpdTime: time, updateTime: time })
+  if (stageOf(chance).rate === 100) chance.endOrderTime = time
 }
 
 /** Colleagues let the demo accounts edit what they are after, or only look on. */
@@ -156,4 +170,5 @@ export function addOpportunities(world: World) {
     }
   })
   shareWithDemo(world)
+  opportunities.forEach((chance, i) => moveOn(world, chance, i))
 }

@@ -4,7 +4,7 @@ import { currencyOf, productCategories } from '../business/codes.ts'
 import { find } from '../http.ts'
 import type { Product, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
-import { materials } from './words.ts'
+import { priceOf } from './words.ts'
 
 export interface Deal {
   owner: Staff
@@ -22,7 +22,6 @@ export interface Deal {
 
 const quantities = [12.5, 25, 8, 40, 2.75]
 
-const priceOf = ({ name }: Product) => materials.find(one => one.name === name)!.price
 /** A price in yuan, in another currency. */
 const inCurrency = (price: number, key: string) =>
   Math.round((price / currencyOf(key).rate) * 100) / 100

@@ -49,7 +49,6 @@ function carFields({ n, isSale, createTime }: Deal, isThrough: boolean): Partial
       sendTicketDate: isBilled ? createTime + 14 * day : null,
       deliveryCost: 1200 + n * 50,
       expressNo: isBilled ? `SF10${String(createTime).slice(-8)}` : '',
-      profit: 3600 + n * 120,
     }
   }
   return {
@@ -69,6 +68,7 @@ function addOrder(world: World, deal: Deal, partner: Customer | Supplier, chance
   const list = isForCars ? world.carOrders : world.orders
   const statusKey = states[n % states.length]
   const isThrough = '3456'.includes(statusKey)
+  const updateTime = past(createTime + 3_600_000)
   const commerce = world.staff.filter(({ busiFlag }) => busiFlag)
   // Some sellers look after an order themselves.
   const business = n % 4 === 3 ? owner : commerce[n % commerce.length]
@@ -88,7 +88,7 @@ function addOrder(world: World, deal: Deal, partner: Customer | Supplier, chance
     creator: owner.id,
     deptId: owner.deptId,
     createTime,
-    updateTime: past(createTime + 3_600_000),
+    updateTime,
     orderTime: createTime,
     customerId: isSale ? partner.id : undefined,
     supplierId: isSale ? undefined : partner.id,
@@ -109,7 +109,7 @@ function addOrder(world: World, deal: Deal, partner: Customer | Supplier, chance
     takeDeliveryAddress: isSale ? '' : address,
     memo: n % 4 ? '' : '请提前一天通知仓库',
     opinion: opinions[statusKey],
-    applyTime: opinions[statusKey] ? past(createTime + 3_600_000) : null,
+    applyTime: opinions[statusKey] ? updateTime : null,
     items: linesFor(world, deal),
     ...(isForCars && carFields(deal, isThrough)),
   }

@@ -34,10 +34,11 @@ export function addPreOrders({ carOrders, customers, opportunities, preOrders, s
 
   opportunities.filter(isForCars).forEach((opportunity, n) => {
     const { id: chanceId, customerId, ownerId, ownerName, title } = opportunity
-    const createTime = Math.min(Date.now(), Math.max(opportunity.createTime, daysAgo(n * 2)))
-    const orderNo = `YD${new Date(createTime).getFullYear()}${String(n + 1).padStart(5, '0')}`
     const order = carOrders.find(({ chanceIds }) => chanceIds?.includes(chanceId))
     const isOrdered = n % 2 === 0 && order !== undefined
+    const latest = isOrdered ? order.createTime : Date.now()
+    const createTime = Math.min(latest, Math.max(opportunity.createTime, daysAgo(n * 2)))
+    const orderNo = `YD${new Date(createTime).getFullYear()}${String(n + 1).padStart(5, '0')}`
     if (isOrdered) order.preOrderNo = orderNo
     const currency = currencies[n % 5 === 4 ? 1 : 0]
     preOrders.push({

@@ -34,7 +34,7 @@ export function remindersFor(world: World, me: Staff, customers: Subject[]) {
     const time = Date.now() - (i + 0.1) * day
     const recent = [...arrivals, ...deeds(world)].filter(([, at]) => at! > time - days * day)
     const known = new Set(recent.map(([customer]) => customer))
-    const missed = customers.filter(({ id }) => !known.has(id)).slice(0, 2 + (i % 4))
+    const missed = customers.filter(({ id }) => !known.has(id))
     if (!missed.length) continue
     reminders.push({
       id: me.id * 1000 + 500 + i,

@@ -1,15 +1,17 @@
 import type { TrialMoldItem } from '../../src/records/chance.ts'
 import { amountOf, sumOf } from '../../src/records/money.ts'
 import { find } from '../http.ts'
-import type { Opportunity, Staff, TrialMold } from '../kept.ts'
-import { daysAgo } from '../time.ts'
+import type { Opportunity, TrialMold } from '../kept.ts'
 import type { World } from '../world.ts'
 
-const states = [
-  { status: '待审阅' },
-  { status: '已驳回', refuseReson: '请先补充模具图纸，再提交申请。' },
-  { status: '已审阅' },
-]
+interface State {
+  status: string
+  refuseReson?: string
+}
+const waits = { status: '待审阅' }
+const refused = { status: '已驳回', refuseReson: '请先补充模具图纸，再提交申请。' }
+/** What has become of the trials of one opportunity after the other. */
+const trials: State[][] = [[{ status: '已审阅' }, refused, waits], [], [waits], []]
 
 function itemsOf({ items }: Opportunity, i: number): TrialMoldItem[] {
   const [first] = items
@@ -31,14 +33,16 @@ function itemsOf({ items }: Opportunity, i: number): TrialMoldItem[] {
   ]
 }
 
-/** Up to three for every second opportunity of car material. The demo accounts decide about their colleagues'. */
+/** For every second opportunity of car material, spread evenly between its beginning and today. The demo accounts decide about their colleagues'. */
 export function addTrialMolds({ customers, opportunities, staff, trialMolds }: World) {
   const [seller, manager] = [1001, 1003].map(id => find(staff, id))
 
-  function apply(chance: Opportunity, i: number, n: number, approver: Staff): TrialMold {
+  function apply(chance: Opportunity, i: number, n: number, state: State): TrialMold {
     const items = itemsOf(chance, n)
-    const { status, refuseReson = null } = states[n]
-    const createTime = daysAgo(i + n * 4 + 1)
+    const { status, refuseReson = null } = state
+    const pause = Math.round((Date.now() - chance.createTime) / 4)
+    const createTime = chance.createTime + (n + 1) * pause
+    const approver = chance.ownerId === seller.id ? manager : seller
     const proposer = find(staff, chance.ownerId)
     const isFetched = n === 1
     return {
@@ -55,7 +59,7 @@ export function addTrialMolds({ customers, opportunities, staff, trialMolds }: W
       selfPlace: isFetched ? '上海市浦东新区金桥路1号仓' : '工业园区兴业路8号试模车间',
       currencyName: '人民币',
       mouldMaterFlag: n === 2 ? '0' : '1',
-      tmTime: n ? createTime + 5 * 86_400_000 : null,
+      tmTime: state === waits ? null : createTime + pause / 2,
       customerName: find(customers, chance.customerId).fullName,
       materialFee: 1200,
       materCostBearerName: '客户',
@@ -68,14 +72,14 @@ export function addTrialMolds({ customers, opportunities, staff, trialMolds }: W
       items,
       approver: approver.id,
       approverName: approver.name,
-      approverTime: status === '待审阅' ? null : createTime + 3_600_000,
+      approverTime: state === waits ? null : createTime + 3_600_000,
       refuseReson,
     }
   }
 
   const forCars = opportunities.filter(({ serviceTypeCode }) => serviceTypeCode === 1)
   forCars.forEach((chance, i) => {
-    const approver = chance.ownerId === seller.id ? manager : seller
-    for (let n = 0; n < [3, 0, 1, 0][i % 4]; n++) trialMolds.push(apply(chance, i, n, approver))
+    const states = trials[i % trials.length]
+    trialMolds.push(...states.map((state, n) => apply(chance, i, n, state)))
   })
 }

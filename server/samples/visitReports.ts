@@ -90,7 +90,7 @@ const visitsOfLeaders = ({ customers, staff }: World): Visit[] =>
         .map((customer, i) => ({
           of: customer.id,
           creator: id,
-          createTime: daysAgo(i + 1),
+          createTime: Math.max(daysAgo(i + 1), customer.createTime),
           locationAddress: '',
         })),
     )

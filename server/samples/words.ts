@@ -27,6 +27,9 @@ export const materials = [
   { name: '聚碳酸酯 PC', short: 'PC' },
 ].map((material, i) => ({ ...material, price: usualCosts[i] }))
 
+export const priceOf = (product: { name: string }) =>
+  materials.find(({ name }) => name === product.name)!.price
+
 /** Every ninth product or price is out of use. */
 export const useFlag = (i: number) => (i % 9 === 8 ? '停用' : '启用')
 

@@ -178,3 +178,13 @@ test('sells one product of car material, and the next one where that has gone', 
   await remove(chance.items[0])
   expect(amounts()).toEqual([20_025])
 })
+
+test.each([
+  ['moves', 'chance/getCalculationRate', { chanceId: 40_001, code: 3 }],
+  ['loses', 'chance/chanceClose', { id: 40_001, closeReson: '1' }],
+])('an opportunity names whoever %s it as who changed it last', async (_, path, body) => {
+  const chance = server.world.opportunities.find(({ id }) => id === 40_001)!
+  expect(await ask('admin', `POST ${path}`, body)).toMatchObject({ status: 0 })
+  expect(chance.updater).toBe(memberOf('admin').id)
+  expect(chance.updateTime).toBeGreaterThan(Date.now() - 60_000)
+})
