@@ -268,6 +268,13 @@ describe('the last report about a customer', () => {
     expect(body).not.toHaveProperty('id')
   })
 
+  it('names its own readers when a colleague has written it', async () => {
+    start('AddVisitReport', 'VisitReport/AddVisitReport', customer(trader))
+    const { addr } = Object.assign(reportAbout(trader), { creator: 1101, cc: '1001,1102' })
+    await holds('地址', addr)
+    expect(valueOf('抄送人')).toBe('请选择')
+  })
+
   it('takes nothing from what has been typed', async () => {
     start('AddVisitReport', 'VisitReport/AddVisitReport', customer(trader))
     server.nextCall('visit/getCustomDevelopStage', { delay: 200 })

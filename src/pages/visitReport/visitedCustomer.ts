@@ -4,6 +4,7 @@ import { received } from '@/core/handOff'
 import { newestOnly } from '@/core/newest'
 import { noNetwork, usePage } from '@/core/page'
 import { callAjaxService, path, succeeded } from '@/core/request'
+import { isMe } from '@/core/rights'
 import type { PickedCustomer } from '@/parts/form/formPickers'
 import type { VisitReportRecord } from '@/records/visitReport'
 import { nameStage } from './developmentStages'
@@ -43,7 +44,9 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
   /** Nobody knows yet who comes along this time. */
   const alone = { fellowWorkers: '', followNames: '', assistingVisitors: [] }
   function fillFrom(last: VisitReportRecord) {
-    const { stage, ...report } = { ...reportOf(last), ...alone }
+    // A colleague's report has readers of its own, and may have the present author among them.
+    const readers = isMe(last.creator) ? {} : { cc: '', ccNames: '' }
+    const { stage, ...report } = { ...reportOf(last), ...alone, ...readers }
     // A trader that has become a factory begins with a factory's stages.
     const isOfSameType = last.custTypeStr === visit.value.custTypeStr
     fill(isOfSameType ? { ...report, stage } : report)
