@@ -56,7 +56,7 @@ function lineFor({ id, catagory }: Product, code: string, customer?: Customer): 
 
 /** Puts a product that has been approved on the price lists of its division. */
 export function priceProduct({ customers, priceLists }: World, product: Product) {
-  const division = divisionOf(product.companyType === 'pd')
+  const division = divisionOf(product.companyType)
   for (const { id, customerName, deptCenterId, items } of priceLists) {
     const isPriced = items.some(({ productId }) => productId === product.id)
     if (deptCenterId !== division || isPriced) continue
@@ -72,7 +72,7 @@ export function priceCustomer(world: World, customer: Customer, id = world.newId
     list => list.customerName === customerName && list.useFlagStr === inUse,
   )
   if (isPriced || find(world.pools, poolId).code !== 'pd') return
-  const division = divisionOf(true)
+  const division = divisionOf('pd')
   const products = world.products.filter(
     ({ companyType, useFlagStr }) => companyType === 'pd' && useFlagStr === inUse,
   )
