@@ -67,7 +67,7 @@ test('the samples are a world in which nothing contradicts another', async () =>
     for (const line of items) {
       const cost = chance.priceId
         ? find(world.priceLists, chance.priceId).items.find(
-            ({ productName }) => productName === line.productName,
+            ({ productId }) => productId === line.productId,
           )?.costPrice
         : undefined
       check('cost', line.id, line.costPrice === (cost ?? costOf(line.productId)))
