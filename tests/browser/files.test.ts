@@ -12,6 +12,8 @@ it('a contract is read in its preview, two fingers zoom a picture, and the back 
   await signIn('car')
   await page.locator('[data-window=Home] nav').getByText('CRM').tap()
   await page.getByText('客户管理').tap()
+  await page.getByText('全部客户').tap()
+  await page.getByText('我负责的客户').tap()
   const customer = server.world.customers.find(
     ({ credentials, ownerId, pooled }) => credentials?.includes(',') && ownerId === 1001 && !pooled,
   )!

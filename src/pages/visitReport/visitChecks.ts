@@ -36,8 +36,9 @@ const supplierRows: Check = ({ oaVisitDetailList: rows }) => {
 
 const dense = (text: string) => text.replace(/\s/g, '')
 type Said = 'visitingContent' | 'followUp' | 'summary'
-/** What was said of the last visit helps to write, and says nothing of this one. */
+/** What was said of the last visit helps to write, and says nothing of this one. That there is nothing to say may stay so. */
 const isOld = (field: Said, visit: VisitForm) =>
+  dense(visit[field]) !== '无' &&
   dense(visit[field]) === dense(visitText.toTextarea(visit.last?.[field]))
 const headings = { ...templates, summary: '' }
 /** Nor do the headings alone. */
