@@ -16,7 +16,11 @@ test.each([
   ['product/selectUsedProducts', { keyWord: '聚丙烯' }, /聚丙烯 PP/],
   ['product/selectProducts', { priceListId: 5003, keyWord: '聚丙烯pp' }, /聚丙烯 PP/],
   ['pricelist/commonSearch', { priceListName: '恒泰聚丙烯 上海' }, /恒泰聚丙烯.*上海恒泰/],
-  ['pricelist/queryAllPriceDetail', { priceListId: 5003, productMark: '苏州 PP' }, /PP.*苏州|苏州.*PP/],
+  [
+    'pricelist/queryAllPriceDetail',
+    { priceListId: 5003, productMark: '苏州 PP' },
+    /PP.*苏州|苏州.*PP/,
+  ],
   ['codeDetail/query', { ctCode: 'DATA.CIQCode', keyWord: '3902100090：初级' }, /3902100090/],
   ['member/member/select/fuzzyAll', { key: '李芳 华南' }, /李芳.*华南组/],
   ['member/member/select/busiDept/byUser/1/20', { key: 'HAN.BING@' }, /韩冰/],
