@@ -33,7 +33,7 @@ test.each<[string, Address, Record<string, unknown>]>([
     expect(front().querySelector('footer')).toBeNull()
     const shown = server.world.customers.find(
       ({ fullName, approvalStatus, locked }) =>
-        approvalStatus === '4' && locked === '0' && front().textContent!.includes(fullName),
+        approvalStatus !== '2' && locked === '0' && front().textContent!.includes(fullName),
     )!
     await tap(shown.fullName)
     await onTop('CustomerDetail')
@@ -47,10 +47,13 @@ test.each<[string, Address, Record<string, unknown>]>([
 
 test('a stage leads over its customers to their visits, which are counted anew after a review', async () => {
   start('Home', 'CommonUnopen', {}, 'manager')
-  const report = server.world.visitReports.find(
-    ({ states, reviewId, developStage }) => states === '1' && reviewId === 1003 && developStage,
+  const { customers, visitReports } = server.world
+  const customerOf = (customId: number | null) => customers.find(({ id }) => id === customId)!
+  const report = visitReports.find(
+    ({ states, reviewId, developStage, customId }) =>
+      states === '1' && reviewId === 1003 && developStage && !customerOf(customId).pooled,
   )!
-  const { custType } = server.world.customers.find(({ id }) => id === report.customId)!
+  const { custType } = customerOf(report.customId)
   const calldata = { deptPath: '', custType: Number(custType), developStage: report.developStage }
   const Cumlistdata = { pageName: 'Developmentstage', calldata, stageName: '送样试模' }
   setLocVal('Cumlistdata', JSON.stringify(Cumlistdata))

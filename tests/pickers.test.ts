@@ -277,7 +277,7 @@ test('a customer goes to the form that asked for it', async () => {
   expect(await sent('POST customer/list/fullname/1/20')).toEqual({ fullName: '', ptype: 5 })
   await expect
     .poll(() => answer.mock.calls)
-    .toEqual([[{ id: 2001, name: fullName, developState: 0, custType: '0' }]])
+    .toEqual([[{ id: 2001, name: fullName, developState: 1, custType: '0' }]])
 })
 
 test('customers are searched in the scope of their list, and open with what their forms read', async () => {

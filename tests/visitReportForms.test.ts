@@ -19,7 +19,7 @@ import {
 const day = 86_400_000
 const later = (time: number) => new Promise(wake => setTimeout(wake, time))
 const today = formatDateTime(Date.now(), true)
-/** Two customers of the salesperson that are still being developed, and one that is not. */
+/** Three customers of the salesperson. */
 const [trader, factory, developed] = [2001, 2017, 2009]
 const nameOf = (id: number) => server.world.customers.find(one => one.id === id)!.fullName
 
@@ -43,6 +43,10 @@ async function choose(customer: number) {
   await tap('客户名称')
   await tap(nameOf(customer))
   await onTop(windows()[0])
+}
+/** The customer has ordered nothing yet. */
+function develop(customer: number) {
+  server.world.customers.find(({ id }) => id === customer)!.developState = 0
 }
 /** Nobody has reported about the customer yet. */
 function forget(customer: number) {
@@ -155,6 +159,7 @@ test('nothing that is known of one customer goes out under the name of the next'
 
 test('a first report about a customer goes to the leader as it was typed, once', async () => {
   await write()
+  develop(trader)
   forget(trader)
   await choose(trader)
   await tap('保存并提交')
@@ -252,7 +257,11 @@ describe('the last report about a customer', () => {
 
   it('begins the next one, whose customer stands', async () => {
     start('AddVisitReport', 'VisitReport/AddVisitReport', customer(trader))
-    const { addr, followUp } = Object.assign(reportAbout(trader), { fellowWorkers: '1102' })
+    develop(trader)
+    const { addr, followUp } = Object.assign(reportAbout(trader), {
+      fellowWorkers: '1102',
+      developStage: '3',
+    })
     await holds('地址', addr)
     await tap('同行人')
     await tap('选择王伟')
@@ -299,6 +308,7 @@ describe('the last report about a customer', () => {
 
   it('says nothing about another customer, however late it comes', async () => {
     await write()
+    develop(factory)
     forget(factory)
     Object.assign(reportAbout(trader), { addr: '旧地址', developStage: '3' })
     server.nextCall('visit/getCustomDevelopStage', { delay: 300 })
@@ -314,6 +324,7 @@ describe('the last report about a customer', () => {
 
   it('leaves the stage open when the customer has turned out to be of the other type', async () => {
     await write()
+    develop(trader)
     Object.assign(reportAbout(trader), { addr: '金桥路8号', developStage: '3' })
     server.world.customers.find(({ id }) => id === trader)!.custType = '1'
     await choose(trader)

@@ -6,6 +6,7 @@ import type { World } from '../world.ts'
 import { tell } from './activities.ts'
 import { inform, settle } from './inbox.ts'
 import { kindOfOrder, orderState } from './orders.ts'
+import { informOf } from './teams.ts'
 
 interface Step {
   what: string
@@ -106,13 +107,8 @@ export function decide(world: World, me: Staff, id: unknown, approves: boolean, 
   const applicant = application?.applicant ?? order.creator
   // What is approved goes on with the business person.
   const concerned = [order.ownerId, applicant, approves && order.businessId]
-  for (const { id } of world.staff) {
-    if (id === me.id || !concerned.includes(id)) continue
-    inform(world, me, id, 'notices', {
-      category: '203',
-      kind,
-      id: order.id,
-      eventDesc: `${outcome}“${order.no}”`,
-    })
+  for (const colleague of world.staff) {
+    if (!concerned.includes(colleague.id)) continue
+    informOf(world, me, colleague, kind, order, `${outcome}“${order.no}”`)
   }
 }

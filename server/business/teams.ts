@@ -72,7 +72,7 @@ export function handOver<Kind extends OwnedKind>(
   if (keepOwner) join(world, kind, record, formerOwner.id)
   // Whoever goes on with a customer's business works with the customer, too.
   const customer = world.customers.find(({ id }) => id === record.customerId)
-  if (customer) join(world, 'Customer', customer, heir.id)
+  if (customer && !customer.pooled) join(world, 'Customer', customer, heir.id)
   tell(world, me, kind, record.id, `转移给了 ${linkTo('Member', heir.id, heir.name)}`)
   informOf(world, me, heir, kind, record, '将$转移给了您')
   informOf(world, me, formerOwner, kind, record, `将您的$转移给了${heir.name}`)

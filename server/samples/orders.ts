@@ -118,6 +118,7 @@ function addOrder(world: World, deal: Deal, partner: Customer | Supplier, chance
     order.delFlgStr = `该订单已被${owner.name}删除`
   }
   list.push(order)
+  if (isThrough && 'custType' in partner) partner.developState = 1
   const kind = isForCars ? 'CarOrder' : 'Orders'
   // A colleague of the same line helps with some orders, and may edit every second one of them.
   const colleague = world.staff.find(

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { OutgoingMaterial } from '../../src/records/delivery'
+import { kinds } from '../../src/records/kinds'
 import type { OrderRow } from '../../src/records/order'
 import type { Order } from '../../server/kept'
 import { decide } from '../../server/business/orderApprovals'
@@ -97,6 +98,21 @@ test('whoever works on an order hears what has become of it', async () => {
   decide(server.world, manager, order.id, false, '请先联系客户')
   const refused = [`驳回了订单作废申请“${order.no}”`]
   expect(heard()).toEqual([refused, [], [], refused])
+})
+
+test('whoever has given an order away hears so, and is led to nothing that is shut by now', async () => {
+  const order = orderOf(52_023)
+  order.businessId = 1202
+  server.world.matesOf('Orders', order.id).length = 0
+  const application = { ...formOf(order), businessId: 1203, invalidReason: '休假' }
+  expect(await refusal('han.bing', 'POST orderUpdateApply/saveSubmit', application)).toBe('')
+  decide(server.world, memberOf('manager'), order.id, true, '')
+  expect(await refusal('han.bing', `GET order/${order.id}`)).toBe('您无权查看该订单')
+  const [notice] = server.world.inboxes.get(1202)!.notices
+  expect(notice).toMatchObject({
+    eventDesc: `审批通过了订单修改申请“${order.no}”`,
+    resourceCode: kinds.Member.code,
+  })
 })
 
 test('the business person takes part in an order by that alone, also if named by a change', async () => {

@@ -86,6 +86,8 @@ test('the samples are a world in which nothing contradicts another', async () =>
     const { id, no, createTime, applyTime, items, customerId } = order
     const partner = customers.find(one => one.id === customerId)
     const chance = opportunities.find(one => order.chanceIds?.includes(one.id))
+    const isApproved = '3456'.includes(order.statusKey)
+    check('won by an order', no, !partner || !isApproved || partner.developState === 1)
     const preOrder = preOrders.find(({ orderNo }) => orderNo === order.preOrderNo)
     inOrder('order', no, partner?.createTime, chance?.createTime, createTime, applyTime)
     inOrder('pre-order', no, preOrder?.createTime, createTime)
