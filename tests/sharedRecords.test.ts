@@ -1,6 +1,6 @@
 // Two people at the same record: nobody's work is undone.
 import { expect, test } from 'vitest'
-import type { Address } from '@/platform/windows'
+import { stack, type Address } from '@/platform/windows'
 import { follow } from '@/parts/form/follow'
 import { setLocVal } from '@/platform/store'
 import { onTop, open, see, sent, server, start, tap, type, type Account } from './screen'
@@ -149,6 +149,22 @@ test.each(['opportunity’s product', 'address'])(
     expect(record()).toMatchObject({ ...theirs, [field]: '我写的' })
   },
 )
+
+test('a product that was added to an order is there once, though the answer was lost', async () => {
+  prepare(forms['order’s draft'])
+  open('EditOrder', 'Order/EditOrder')
+  await see('保存并提交')
+  const { length } = order().items
+  const { id: productId, name: pName, mark: pMark } = server.world.products[0]
+  const goods = { unitCode: 'U01', unitName: '公吨', costPrice: 100, num: '3', salePrice: '120' }
+  stack.at(-1)!.offers.get('appendHtml')!([{ productId, pName, pMark, ...goods }] as never)
+  server.nextCall('engineerOrder/update', { drop: 'answer' })
+  await tap('保存')
+  await see('网络不给力，请稍后重试！')
+  await tap('保存')
+  await onTop('Home')
+  expect(order().items).toHaveLength(length + 1)
+})
 
 test('a copied order has what a colleague has changed since it was shown', async () => {
   start('OrderDetail', 'Order/OrderDetail', { orderListID: 52_024 }, 'engineering')

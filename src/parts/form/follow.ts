@@ -9,6 +9,8 @@ export interface Shape {
   parts?: string[]
   /** The fields that hold rows; an id tells which is which. */
   lists?: string[]
+  /** What a new row is known by until it has an id. */
+  newBy?: string
   /** What follows from each other: whoever changes one of them has changed them all. */
   together?: string[][]
   /** What can't be changed any more. */
@@ -79,12 +81,22 @@ export function follow(form: object, before: object, now: object, shape: Shape =
 function followRows(own: Fields[], former: Fields[], present: Fields[], shape: Shape) {
   const clashes: Clash[] = []
   const sameIn = (rows: Fields[], { id }: Fields) => rows.find(row => id && row.id === id)
+  /** The row is there already: others have added the same, or the answer to the last try was lost. */
+  function takeNew(row: Fields) {
+    const { newBy } = shape
+    const mine = newBy && own.find(one => !one.id && isSame(one[newBy], row[newBy]))
+    if (!mine) return
+    mine.id = row.id
+    clashes.push(...follow(mine, {}, row, shape))
+  }
+  present.filter(row => !sameIn(former, row) && !sameIn(own, row)).forEach(takeNew)
+
   const stored = present.filter(row => {
     const mine = sameIn(own, row)
     const before = sameIn(former, row)
-    if (mine) clashes.push(...follow(mine, before ?? row, row, shape))
+    if (mine && before) clashes.push(...follow(mine, before, row, shape))
     // The user has removed it. Whoever has changed it meanwhile still needs it.
-    else if (before && !isSame(before, row)) clashes.push('contested')
+    else if (!mine && before && !isSame(before, row)) clashes.push('contested')
     return mine || !before || !isSame(before, row)
   })
   const others = own.filter(row => {

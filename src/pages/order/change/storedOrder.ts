@@ -27,6 +27,7 @@ export function useStoredOrder() {
     shape: {
       parts: ['head', 'record'],
       lists: ['lines', 'items'],
+      newBy: 'productId',
       together: [
         ['partnerId', 'partnerName', 'address'],
         ['currencyKey', 'exchangeRate'],
