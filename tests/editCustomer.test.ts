@@ -56,7 +56,9 @@ test('a change is saved once, with the files of every kind that the customer has
 
 test('files that the server has not listed stay with the customer', async () => {
   const customer = edit({ credentials: '7,8' })
-  server.nextCall(`customer/${customer.id}`, { status: 0, data: customer })
+  const unlisted = { status: 0, data: customer }
+  server.nextCall(`customer/${customer.id}`, unlisted) // as the form opens
+  server.nextCall(`customer/${customer.id}`, unlisted) // and as it is saved
   await tap('保存')
   expect(await sent('PUT customer/modify')).toMatchObject({ credentials: '7,8' })
 })
@@ -161,12 +163,12 @@ test.each([
   ['保存', ['保存']],
   ['保存并提交', ['保存并提交', '韩冰', '确定']],
 ])('a customer that is gone by now closes the form at %s', async (_, taps) => {
-  edit()
+  const customer = edit()
   await see('保存并提交')
   for (const text of taps.slice(0, -1)) await tap(text)
-  server.nextCall('customer', { status: 9999, message: '客户已被删除' })
+  customer.delFlag = '1'
   await tap(taps.at(-1)!)
-  await see('客户已被删除')
+  await see('该客户已不存在')
   await expect.poll(() => stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 

@@ -42,14 +42,10 @@ test.each<[Address, field: string, keys?: object]>([
 const stage = {
   opportunityId: '40001',
   TransferStageTypeCode: '1',
-  TransferStageObj: { code: '1' },
-  closeFlag: '0',
-  isLastStage: 'false',
-  lockStatus: '0',
   hasRight: '1',
 }
 test.each<[Address, taps: string[], keys: object]>([
-  ['SalesOpportunity/TransferStage', ['材料认可（赢率30%）'], stage],
+  ['SalesOpportunity/TransferStage', ['试模验证（赢率60%）'], stage],
   ['VisitReport/AddVisitReport', ['删除', '确定'], {}],
 ])('%s asks before what was chosen or removed is lost', async (address, taps, keys) => {
   start('Home', 'CommonUnopen', keys as Record<string, unknown>)

@@ -510,6 +510,10 @@ describe('its stages', () => {
     visit({ change: { stage: null } })
     const stages = [10, null, 100].map((rate, i) => ({ code: i + 1, name: `阶段${i + 1}`, rate }))
     server.nextCall('chance/appChanceStages/31/carService', { status: 0, data: stages })
+    const inNone = { status: 0, data: { ...chance, stage: null } }
+    await see('销售阶段：>')
+    server.nextCall('chance/getChanceDetail/31', inNone) // as the stages open
+    server.nextCall('chance/getChanceDetail/31', inNone) // and as the choice is saved
     await tap('销售阶段：>')
     await see('阶段1（赢率10%）阶段2')
     expect(front().textContent).not.toContain('null')

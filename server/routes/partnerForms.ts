@@ -9,7 +9,7 @@ import { addDemand, demandFields } from '../business/demands.ts'
 import { filesToKeep } from '../business/files.ts'
 import { changeableFields, untilApproved } from '../business/partnerFields.ts'
 import { isTaken } from '../business/partnerSearch.ts'
-import { body, ok, refuse, refuseForm, type Api, type Routes } from '../http.ts'
+import { body, ok, refuse, refuseForm, type Api, type Routes, type Sent } from '../http.ts'
 import type { OwnedKinds, Partner, PartnerKind } from '../kept.ts'
 import type { World } from '../world.ts'
 
@@ -40,6 +40,25 @@ const begin: { [Kind in PartnerKind]: (contact: ContactFields) => Partial<OwnedK
     holdTime: Date.now(),
   }),
   Supplier: () => ({ supType: '0' }),
+}
+
+/** Whether a form has changed what the approval has settled. */
+function hasSettledChange(
+  partner: Partner,
+  { fullName, credentials = '' }: Sent<typeof form>,
+  registered: [field: string, value: unknown][],
+) {
+  const held = (partner.credentials ?? '').split(',')
+  const sent = [...registered, ['fullName', fullName?.trim()] as const]
+  return (
+    credentials.split(',').some(file => file && !held.includes(file)) ||
+    sent.some(
+      ([field, value]) =>
+        value !== undefined &&
+        !staysOpen(partner, field) &&
+        value !== (partner as unknown as Record<string, unknown>)[field],
+    )
+  )
 }
 
 function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) {
@@ -121,6 +140,10 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
 
     const registered = Object.entries(await body(c, untilApproved))
     const open = registered.filter(([field]) => view !== '4' || staysOpen(partner, field))
+    // A form may have been open since before the approval.
+    if (view === '4' && hasSettledChange(partner, sent, registered)) {
+      refuse(`该${word}已审批通过，名称、资质等登记资料不能再修改`)
+    }
     const changes: Partial<Partner> = {
       ...(await body(c, changeable)),
       ...Object.fromEntries(open),

@@ -69,6 +69,21 @@ function settledFields(me: Staff, sent: SentProduct, known?: Product) {
   return { unitCode, dangerousStr, dangerType, companyType, resourceDeptId }
 }
 
+/** A form may have been open since before the approval. */
+function refuseSettled(known: Product, sent: SentProduct) {
+  const { dangerousStr, dangerType } = sent
+  const settled = {
+    unitCode: sent.unitCode,
+    companyType: sent.companyType,
+    dangerousStr,
+    dangerType: dangerousStr === '1' ? dangerType : undefined,
+  }
+  const isChanged = (Object.keys(settled) as (keyof typeof settled)[]).some(
+    field => settled[field] !== undefined && settled[field] !== (known[field] ?? ''),
+  )
+  if (isChanged) refuse('产品已审批通过，计量单位、危险品类别和所属公司不能再修改')
+}
+
 export const productFormRoutes: Routes = (api, world) => {
   api.post('/product/dupliMarkCkeck', async c => {
     const { mark = '' } = await body(c, { mark: String })
@@ -109,6 +124,7 @@ export const productFormRoutes: Routes = (api, world) => {
     const isOpen = product.audited === '2'
     const submits = c.req.path.endsWith('updateAndapprove')
     if (submits && !isOpen) refuse('该产品已审批')
+    if (!isOpen) refuseSettled(product, sent)
     const reviewer = submits && reviewerOf(world, sent.auditPerson)
     const changes = {
       ...openFields(world, me, sent, product),

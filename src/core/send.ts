@@ -14,7 +14,7 @@ import { reloadNow, reloadWhenSeen, reloadWindows, type WindowCall } from './ref
 import type { Call, ReplyEnvelope } from './request'
 
 /** What keeps a change from being sent: a message for the user, or false when they know already. */
-type Obstacle = string | false | undefined | void
+export type Obstacle = string | false | undefined | void
 
 export interface Change extends AskOptions {
   check?: () => Obstacle | Promise<Obstacle>

@@ -23,6 +23,18 @@ export const partners = {
 
 export type PartnerKind = keyof typeof partners
 
+/** The registered data. */
+export const settledByApproval = [
+  'fullName',
+  'resClass',
+  'nature',
+  'country',
+  'addressCode',
+  'locations',
+  'trade',
+  'payMode',
+] as const
+
 /** An approval fixes the registered data, but for what nobody has chosen. A province goes with its country. */
 export const staysOpen = (partner: object, field: string): boolean =>
   !(partner as Record<string, unknown>)[field] ||

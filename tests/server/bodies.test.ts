@@ -39,7 +39,7 @@ test.each<[string, object, () => object, object]>([
   ],
   [
     'PUT customer/modify',
-    { id: '2001', fullName: '恒泰', regTime: '2010-03-01', employees: 40 },
+    { id: '2001', regTime: '2010-03-01', employees: 40 },
     () => server.world.customers[0],
     { regTime: Date.UTC(2010, 2, 1, 10), employees: '40' },
   ],
@@ -62,7 +62,7 @@ test.each([
 test('a record takes no field that its form doesn’t have', async () => {
   const [customer] = server.world.customers
   const fields = '"ownerId":1101,"constructor":1,"__proto__":{"pooled":true},"intro":"改"'
-  await ask('car', 'PUT customer/modify', `{"id":2001,"fullName":"恒泰",${fields}}`)
+  await ask('car', 'PUT customer/modify', `{"id":2001,${fields}}`)
   expect(customer).toMatchObject({ intro: '改', ownerId: 1001, pooled: false })
   expect(Object.hasOwn(customer, 'constructor')).toBe(false)
   expect(await ask('car', 'GET member/res_link/targets/Customer/2001/constructor')).toMatchObject({

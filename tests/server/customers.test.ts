@@ -145,8 +145,12 @@ test('a customer walks from its creation through approval, lock and pool to the 
   expect((await read()).data).toMatchObject({ approvalViewStatus: '1', enable: '0' })
   server.world.customers[0].approvalStatus = '4' // approved on the computer
   expect((await ask('car', 'PUT customer', { id, submitType: '1', approver: 1201 })).status).toBe(1)
-  await ask('car', 'PUT customer/modify', { id, fullName: '新名', intro: '改过', country: 'DE' })
-  await ask('car', 'PUT customer/modify', { id, country: 'FR' }) // it has one by now
+  await ask('car', 'PUT customer/modify', { id, intro: '改过', country: 'DE' })
+  // It has a name and a country by now: nothing of such a change is kept.
+  for (const settled of [{ fullName: '新名' }, { country: 'FR' }, { credentials: '1' }]) {
+    const refused = await ask('car', 'PUT customer/modify', { id, intro: '又改', ...settled })
+    expect(refused).toMatchObject({ status: 1, message: expect.stringContaining('已审批通过') })
+  }
   expect((await read()).data).toMatchObject({
     fullName: '嘉兴海棠塑业',
     intro: '改过',

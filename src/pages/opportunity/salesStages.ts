@@ -1,5 +1,5 @@
 // The stages of an opportunity, as they are moved through.
-import { computed, ref, watch, type Ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import { usePage } from '@/core/page'
 import type { ChanceStage, ServiceType } from '@/records/chance'
 
@@ -47,10 +47,10 @@ export function readStages(stages: ChanceStage[], now: Partial<ChanceStage>, typ
 }
 
 /** The stage that is chosen, and what is ticked on the way to it. */
-export function useStageChoice(stages: Ref<SalesStage[] | undefined>, current: number) {
+export function useStageChoice(stages: Ref<SalesStage[] | undefined>, current: () => number) {
   const { touch } = usePage()
-  const chosenId = ref(current)
-  watch(chosenId, touch)
+  const newId = ref<number>()
+  const chosenId = computed(() => newId.value ?? current())
 
   /** At a stage all steps of the earlier ones are done. */
   const isDone = (stage: SalesStage, step: Step) => step.done || stage.id < chosenId.value
@@ -59,7 +59,12 @@ export function useStageChoice(stages: Ref<SalesStage[] | undefined>, current: n
     chosen: computed(() => stages.value?.find(({ id }) => id === chosenId.value)),
     isDone,
     choose({ id }: SalesStage) {
-      chosenId.value = id
+      if (id !== chosenId.value) touch()
+      newId.value = id
+    },
+    /** The choice starts again from the present stage. */
+    startAgain() {
+      newId.value = undefined
     },
     toggle(stage: SalesStage, toggled: Step) {
       touch()
@@ -67,7 +72,7 @@ export function useStageChoice(stages: Ref<SalesStage[] | undefined>, current: n
       stage.steps.forEach((step, i) => {
         step.done = done[i]
       })
-      chosenId.value = stage.id
+      newId.value = stage.id
       const later = stages.value!.filter(({ id }) => id > stage.id)
       for (const step of later.flatMap(({ steps }) => steps)) step.done = false
     },

@@ -24,6 +24,19 @@ export type ProductForm = Pick<
   | 'desc'
 >
 
+/** What an approval settles. */
+export const settledByApproval = [
+  'unitCode',
+  'unitName',
+  'dangerousStr',
+  'dangerType',
+  'dangerTypeStr',
+  'companyType',
+  'resourceDeptId',
+  'resourceDeptName',
+  'resourceDeptPath',
+]
+
 export const isDangerous = ({ dangerousStr }: ProductForm) => dangerousStr === '1'
 
 const isLonger = (text: string | null | undefined, most: number) =>

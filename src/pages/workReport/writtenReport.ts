@@ -5,11 +5,12 @@ import { formatTimeStamp } from '@/core/format'
 import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { me } from '@/core/rights'
+import { follow } from '@/parts/form/follow'
 import { useFormerDraft } from '@/parts/form/formerDraft'
 import { useLoaded } from '@/parts/window/loaded'
 import type { WorkReportCounters, WorkReportRecord } from '@/records/workReport'
 import type { CountedWork } from './counters'
-import { firstDay, periodOf, writtenOf, type ReportForm, type WrittenReport } from './reportForm'
+import { firstDay, periodOf, writtenOf, type ReportForm } from './reportForm'
 
 /** A draft begins as the list has it. */
 export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDetailItem'>) {
@@ -31,9 +32,7 @@ export function useWrittenReport(form: ReportForm, draft?: Start<'WorkReportDeta
       return
     }
     const now = writtenOf(form, reply.data)
-    for (const field of Object.keys(now) as (keyof WrittenReport)[]) {
-      if (report.value[field] === before[field]) report.value[field] = now[field]
-    }
+    follow(report.value, before, now)
     before = now
     creator.value = reply.data.creator
   }

@@ -1,5 +1,5 @@
 // What it takes to change a customer or a supplier, beside the rows of its form.
-import { ref, type Ref } from 'vue'
+import { computed, type Ref } from 'vue'
 import { formatDateTime, formatTimeStamp } from '@/core/format'
 import { addressText } from '@/core/regions'
 import { isAdmin, isMe } from '@/core/rights'
@@ -7,7 +7,12 @@ import type { FormRow, FormSection } from '@/parts/form/forms'
 import { isDefault, writtenAddress, type DeliveryAddressRecord } from '@/records/address'
 import { fileKind, type AttachRecord } from '@/records/attach'
 import { kinds } from '@/records/kinds'
-import type { PartnerKind, PartnerRecord } from '@/records/partner'
+import {
+  settledByApproval,
+  staysOpen,
+  type PartnerKind,
+  type PartnerRecord,
+} from '@/records/partner'
 import { useAddressRow } from './addressRow'
 import { usePartnerRows, type PartnerForm, type PartnerSection } from './partnerRows'
 
@@ -17,7 +22,17 @@ export type EditedPartner = PartnerForm & Omit<PartnerRecord, keyof PartnerForm>
 export const asForm = <Row extends PartnerRecord>({ regTime, ...partner }: Row) => ({
   ...partner,
   regTime: formatDateTime(regTime, true),
+  credentialsList: partner.credentialsList ?? [],
+  /** Files that have not been listed stay with the partner. */
+  credentials: partner.credentialsList ? '' : partner.credentials,
 })
+
+/** What an approval has closed: its choices go with their names. */
+export function settledIn(partner: EditedPartner) {
+  if (partner.approvalViewStatus !== '4') return []
+  const closed = settledByApproval.filter(field => !staysOpen(partner, field))
+  return ['credentialsList', ...closed.flatMap(field => [field, `${field}Name`])]
+}
 
 /** What the form of one kind has of its own. */
 export interface EditLook<Form extends EditedPartner> {
@@ -48,45 +63,53 @@ export function usePartnerEdit<Form extends EditedPartner>(
   form: Ref<Form>,
   star: string[],
 ) {
-  const { id, enpId, ownerId, approvalViewStatus: state, defAddr } = form.value
-  const { credentials = '', credentialsList } = form.value
+  const { id, enpId, ownerId } = form.value
+  const isIn = (state: string) => form.value.approvalViewStatus === state
 
-  const address = ref(defAddr)
-  function setAddress(picked?: DeliveryAddressRecord | null) {
-    address.value = picked
+  function setAddress(defAddr?: DeliveryAddressRecord | null) {
+    Object.assign(form.value, { defAddr })
   }
   /** The default address follows the list, unless another one was chosen in its place. */
-  const chosen = () =>
-    address.value && !isDefault(address.value) ? writtenAddress(address.value) : ''
+  function chosen() {
+    const { defAddr } = form.value
+    return defAddr && !isDefault(defAddr) ? writtenAddress(defAddr) : ''
+  }
   const place = { enpId, resourceType: kinds[kind].code, resourceId: id }
   const addressRow: FormRow<Form> = {
     ...useAddressRow(kind, setAddress, () => ({ ...place, chosen: chosen() })),
-    text: () => addressText(address.value),
+    field: 'defAddr',
+    text: ({ defAddr }) => addressText(defAddr),
   }
 
-  const files = ref(credentialsList ?? [])
+  const files = computed({
+    get: () => form.value.credentialsList ?? [],
+    set(credentialsList) {
+      Object.assign(form.value, { credentialsList })
+    },
+  })
   function fileIds() {
     const sorted = files.value.toSorted((one, other) => placeOf(one) - placeOf(other))
-    // A partner whose files have not been listed keeps them.
-    const unlisted = credentialsList ? '' : credentials
-    return [unlisted, ...sorted.map(file => file.id)].filter(Boolean).join(',')
+    return [form.value.credentials, ...sorted.map(file => file.id)].filter(Boolean).join(',')
   }
 
   return {
     section: usePartnerRows(form, {
       kind,
       star,
-      unlocked: state === '1' || (isAdmin() && state !== '4'),
+      unlocked: () => isIn('1') || (isAdmin() && !isIn('4')),
     }),
     addressRow,
     files,
-    takesFiles: state === '1' || (isAdmin() && state === '2'),
-    maySubmit: state === '1' && (isAdmin() || isMe(ownerId)),
+    takesFiles: computed(() => isIn('1') || (isAdmin() && isIn('2'))),
+    maySubmit: computed(() => isIn('1') && (isAdmin() || isMe(ownerId))),
     /** What is sent in a form of its own. */
-    changes: () => ({
-      regTime: form.value.regTime ? formatTimeStamp(form.value.regTime) : '',
-      addrs: address.value ? [addressItem(address.value)] : [],
-      credentials: fileIds(),
-    }),
+    changes() {
+      const { defAddr, regTime } = form.value
+      return {
+        regTime: regTime ? formatTimeStamp(regTime) : '',
+        addrs: defAddr ? [addressItem(defAddr)] : [],
+        credentials: fileIds(),
+      }
+    },
   }
 }

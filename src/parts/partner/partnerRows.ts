@@ -9,7 +9,7 @@ import { usePools } from '@/parts/form/pools'
 import type { DictEntry } from '@/records/codes'
 import type { FactoryField } from '@/records/customer'
 import type { CustomerPool } from '@/records/member'
-import { partners, staysOpen, type PartnerKind } from '@/records/partner'
+import { partners, settledByApproval, staysOpen, type PartnerKind } from '@/records/partner'
 
 type Choice =
   | 'custType'
@@ -64,23 +64,11 @@ interface PartnerRows {
   /** A new partner takes one of the user's pools; an existing one stays in its own. */
   isNew?: boolean
   /** Whether the rows that the approval state binds can be changed. */
-  unlocked?: boolean
+  unlocked?: () => boolean
 }
 
 /** Where the partner has its seat. */
 const seats = { Customer: '客户地址', Supplier: '地址' }
-
-const boundByApproval = [
-  'fullName',
-  'resClass',
-  'nature',
-  'country',
-  'province',
-  'foreignProvince',
-  'locations',
-  'trade',
-  'payMode',
-]
 
 const poolChoices = (pools: CustomerPool[]): DictEntry[] =>
   pools
@@ -89,7 +77,7 @@ const poolChoices = (pools: CustomerPool[]): DictEntry[] =>
 
 export function usePartnerRows<Model extends PartnerForm>(
   model: Ref<Model>,
-  { kind, star, isNew = false, unlocked = true }: PartnerRows,
+  { kind, star, isNew = false, unlocked = () => true }: PartnerRows,
 ) {
   const { noticeMsg, openWin } = usePage()
   const { openChoose, openCodeChoose, openDept } = useFormPickers()
@@ -119,12 +107,20 @@ export function usePartnerRows<Model extends PartnerForm>(
     const isElsewhere = code !== former && (former || code === 'CN')
     if (field === 'country' && isElsewhere) set({ addressCode: '' })
   }
-  /** A city goes with the country or the province that it lies in. A typed province may only have been corrected. */
-  function leaveCity(_: unknown, former?: string | false) {
-    if (former) set({ city: '' })
+  /**
+   * A city goes with the country or the province that it lies in, unless another one comes with them. A typed province may
+   * only have been corrected.
+   */
+  const seat = () => {
+    const { country, addressCode, city } = model.value
+    return { country, province: country === 'CN' && addressCode, city }
   }
-  watch(() => model.value.country, leaveCity)
-  watch(() => model.value.country === 'CN' && model.value.addressCode, leaveCity)
+  watch(seat, (now, former) => {
+    const hasMoved = (['country', 'province'] as const).some(
+      field => former[field] && now[field] !== former[field],
+    )
+    if (hasMoved && now.city === former.city) set({ city: '' })
+  })
 
   const choice = (label: string, field: Choice, pick: () => void): FormRow<Model> => ({
     label,
@@ -240,7 +236,8 @@ export function usePartnerRows<Model extends PartnerForm>(
   type RowName = keyof typeof rows
   function named(name: RowName): FormRow<Model> {
     const row: FormRow<Model> = { ...rows[name], star: star.includes(name) }
-    if (unlocked || !boundByApproval.includes(name)) return row
+    const isBound = (settledByApproval as readonly string[]).includes(row.field!)
+    if (unlocked() || !isBound) return row
     // What has always been lacking can be added, and is no reason to refuse a change.
     const isOpen = staysOpen(model.value, row.field!)
     return { ...row, star: row.star && !isOpen, editable: () => isOpen }

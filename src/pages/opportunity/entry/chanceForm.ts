@@ -5,15 +5,21 @@ import { neededTons } from '@/records/need'
 import { isTooLarge, tooLarge, type Figure } from './figures'
 
 /** The car model, as far as an opportunity repeats it. */
-type CarModelFields =
-  'carId' | 'carName' | 'massProdTime' | 'monthlyOutput' | 'projectCycle' | 'placeOrigin'
+export const carModelFields = [
+  'carId',
+  'carName',
+  'massProdTime',
+  'monthlyOutput',
+  'projectCycle',
+  'placeOrigin',
+] satisfies (keyof ChanceRecord)[]
 
 export type ChanceForm = Pick<
   ChanceRecord,
   | 'serviceTypeCode'
   | 'serviceTypeName'
   | 'fullName'
-  | CarModelFields
+  | (typeof carModelFields)[number]
   | 'deptId'
   | 'deptName'
   | 'machineFactory'

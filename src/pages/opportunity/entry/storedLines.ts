@@ -21,6 +21,12 @@ export const linesOf = (id: Id, pageNum: number): Call => [
   'chance/queryItemByChanceId/',
   { id, pageSize, pageNum, productName: '' },
 ]
+/** All at once. */
+export const allLinesOf = (id: Id): Call => [
+  'POST',
+  'chance/queryItemByChanceId/',
+  { id, pageSize: 1000, pageNum: 1, productName: '' },
+]
 export const chanceOf = (id: Id): Call => ['POST', path`chance/getChanceDetail/${id}`]
 export const deletionOf = (id: Id, lines: StoredChanceItem[]): Call => {
   const chanceitems = lines.map(({ id, quantity, salePrice, productName }) => {

@@ -1,7 +1,7 @@
 // An order that is there already, while a form changes it.
 import { usePage } from '@/core/page'
 import { path } from '@/core/request'
-import { useLoaded } from '@/parts/window/loaded'
+import { useEdited } from '@/parts/form/edited'
 import type { OrderRecord } from '@/records/order'
 import { dayToCome, headOf, type OrderHead } from '../form/orderHead'
 import { linesOf, type OrderForm } from '../form/orderLines'
@@ -23,7 +23,16 @@ function headToChange(record: OrderRecord): OrderHead {
 /** The order that the window was opened for. */
 export function useStoredOrder() {
   const id = usePage().startFrom('orderListID')
-  return useLoaded(() => ['GET', path`order/${id}`], {
+  return useEdited(() => ['GET', path`order/${id}`], {
+    shape: {
+      parts: ['head', 'record'],
+      lists: ['lines', 'items'],
+      newBy: 'productId',
+      together: [
+        ['partnerId', 'partnerName', 'address'],
+        ['currencyKey', 'exchangeRate'],
+      ],
+    },
     begin: (record: OrderRecord): StoredOrder => ({
       record,
       orderBizType: String(record.orderBizType),

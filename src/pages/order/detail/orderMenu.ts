@@ -16,12 +16,14 @@ import type { OrderDetail } from './orderDetail'
 export function useOrderMenu({ id, openWith, role }: OrderDetail) {
   const { ask, closeWin, openWin, send } = usePage()
 
-  /** The copy has the rate of today. It opens at once, to be changed. */
-  async function copy(order: OrderRecord) {
+  /** The copy is one of the order as it is by now, with the rate of today. It opens at once, to be changed. */
+  async function copy() {
     const loading = '正在复制订单中...'
+    const order = await ask<OrderRecord>(['GET', path`order/${id}`], { loading })
+    if (!order) return
     const rates = await ask<CurrencyRate[] | null>(ratesCall, { loading })
     if (!rates) return
-    const draft = copyOf(order)
+    const draft = copyOf(order.data)
     takeRate(draft, withTexts(rates.data, ['code']))
     const reply = await send({
       request: ['POST', 'engineerOrder/copy', draft],
@@ -66,7 +68,7 @@ export function useOrderMenu({ id, openWith, role }: OrderDetail) {
         text: '复制订单',
         icon: Copy,
         shown: may('copyOrder'),
-        run: () => copy(order),
+        run: copy,
       },
       {
         text: '历史记录',

@@ -1,0 +1,66 @@
+// The record that a form changes. Others may change it, too, while the form is open.
+import { nextTick } from 'vue'
+import { usePage } from '@/core/page'
+import type { Call } from '@/core/request'
+import type { Obstacle } from '@/core/send'
+import { useLoaded, type LoadOptions } from '@/parts/window/loaded'
+import { follow, type Shape } from './follow'
+
+interface EditOptions<Row, Form> extends LoadOptions<Row, Form> {
+  shape?: Shape
+  /** What can't be changed any more, as the record is now. */
+  settled?: (now: Form) => string[]
+}
+
+/** It has been removed, or taken from the user. */
+const isGone = (status: number | string) => [600, 9999].includes(Number(status))
+
+export function useEdited<Row, Form extends object = Row & object>(
+  request: () => Call,
+  options: EditOptions<Row, Form> = {},
+) {
+  const { begin = row => row as unknown as Form, shape, settled } = options
+  const { ask } = usePage()
+  /** The form as it was before the user changed it. */
+  let before: Form
+  const loaded = useLoaded<Row, Form>(request, {
+    ...options,
+    begin(row) {
+      before = begin(structuredClone(row))
+      return begin(row)
+    },
+  })
+
+  /** Reads the record once more: what the user hasn't changed follows it. Answers why the form can't be saved yet. */
+  async function renew(): Promise<Obstacle> {
+    let hasGone = false
+    const reply = await ask<Row | null>(request(), {
+      refused({ status }) {
+        hasGone = isGone(status)
+      },
+    })
+    // What becomes of the form then is for the refusal of its change to say.
+    if (hasGone) return
+    if (!reply?.data) return false
+    const reason = options.whyGone?.(reply.data)
+    if (reason) return reason
+
+    const now = begin(structuredClone(reply.data))
+    const clashes = follow(loaded.record.value!, before, begin(reply.data), {
+      ...shape,
+      settled: settled?.(now),
+    })
+    before = now
+    await nextTick() // the fields know by then what can't be changed any more
+    if (clashes.includes('settled')) return '审批已通过，不能再修改的内容已恢复，请核对后再保存'
+    if (clashes.length) return '您修改的内容已被他人修改，请核对后再保存'
+  }
+
+  return {
+    ...loaded,
+    /** Checks the form before it is sent, and what the changes of others have made of it. */
+    async check(problem: () => Obstacle | Promise<Obstacle>) {
+      return (await problem()) ?? (await renew()) ?? problem()
+    },
+  }
+}

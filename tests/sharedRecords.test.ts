@@ -1,0 +1,239 @@
+// Two people at the same record: nobody's work is undone.
+import { expect, test } from 'vitest'
+import { stack, type Address } from '@/platform/windows'
+import { follow } from '@/parts/form/follow'
+import { setLocVal } from '@/platform/store'
+import { onTop, open, see, sent, server, start, tap, type, type Account } from './screen'
+
+type Fields = Record<string, unknown>
+interface Form {
+  address: Address
+  account?: Account
+  /** The record on the server, or the part of it that others change. */
+  record: () => object
+  /** What the form is opened with. */
+  keys: () => Fields
+  /** What a colleague changes while the form is open. */
+  theirs: Fields
+  /** What the user changes. */
+  label: string
+  field: string
+  /** Where that stands, if not in the record. */
+  holder?: () => object
+  /** What has to be tapped first. */
+  taps?: string[]
+}
+
+const ownersOf = (kind: 'customers' | 'suppliers') =>
+  server.world[kind].find(
+    ({ ownerId, approvalStatus, pooled }) => ownerId === 1001 && approvalStatus === '4' && !pooled,
+  )!
+const order = () => server.world.orders.find(({ id }) => id === 52_024)!
+const chance = () => server.world.opportunities.find(({ id }) => id === 40_001)!
+const address = () => server.world.addresses.find(({ resourceId }) => resourceId === 2001)!
+const place = { resourceType: '0', resourceId: 2001, enpId: 82_001 }
+
+const forms: Record<string, Form> = {
+  customer: {
+    address: 'Customer/EditCustomer',
+    record: () => ownersOf('customers'),
+    keys: () => ({ CusID: ownersOf('customers').id }),
+    theirs: { intro: '他人所写', city: '他乡' },
+    label: '经营范围',
+    field: 'scope',
+  },
+  supplier: {
+    address: 'Supplier/EditSupplier',
+    record: () => ownersOf('suppliers'),
+    keys: () => ({ SupID: ownersOf('suppliers').id }),
+    theirs: { intro: '他人所写' },
+    label: '经营范围',
+    field: 'scope',
+  },
+  'order’s draft': {
+    address: 'Order/EditOrder',
+    account: 'engineering',
+    record: () => order().items[0],
+    keys: () => ({ orderListID: 52_024 }),
+    theirs: { num: 17 },
+    label: '付款条款',
+    field: 'paymentTermsStr',
+    holder: order,
+  },
+  opportunity: {
+    address: 'SalesOpportunity/EditSalesOpportunity',
+    record: chance,
+    keys: () => ({ opportunityId: 40_001 }),
+    theirs: { component: '灯罩' },
+    label: '备注',
+    field: 'memo',
+  },
+  'opportunity’s product': {
+    address: 'SalesOpportunity/BusinessDetail',
+    record: () => chance().items[0],
+    keys: () => ({ opportunityId: 40_001, businessdetail: [chance().items[0]] }),
+    theirs: { salePrice: 99_000 },
+    label: '备注',
+    field: 'memo',
+    taps: ['编辑'],
+  },
+  product: {
+    address: 'Product/ProductModify',
+    record: () => server.world.products.find(({ id }) => id === 4001)!,
+    keys: () => ({ modifyProductId: 4001 }),
+    theirs: { productPlace: '苏州' },
+    label: '色号代码',
+    field: 'colorCode',
+  },
+  contact: {
+    address: 'Contact/EidtContact',
+    record: () => server.world.contacts.find(({ customerId }) => customerId === 2001)!,
+    keys: () => {
+      const { id } = server.world.contacts.find(({ customerId }) => customerId === 2001)!
+      return { eidtContactObj: { contactid: id, id: 2001, resourceType: 'Customer' } }
+    },
+    theirs: { post: '总监' },
+    label: '对接部门',
+    field: 'contactDept',
+  },
+  address: {
+    address: 'Address/EditAddress',
+    record: address,
+    keys: () => ({ AddAddressObj: place, addressData: { item: address(), index: 0, ...place } }),
+    theirs: { addressCode: '310000,310100,310104' },
+    label: '地址',
+    field: 'locations',
+  },
+}
+
+/** What the form is opened with is left in the store, as it reads at that moment. */
+function prepare({ account, keys }: Form) {
+  start('Home', 'CommonUnopen', {}, account)
+  for (const [key, value] of Object.entries(keys())) {
+    setLocVal(key, typeof value === 'object' ? JSON.stringify(value) : String(value))
+  }
+}
+
+test.each(Object.entries(forms))(
+  '%s: whoever saves second undoes nothing, and is told where both have written',
+  async (_, form) => {
+    const { address, record, holder = record, theirs, label, field, taps = [] } = form
+    prepare(form)
+    open('form', address)
+    for (const button of taps) await tap(button)
+    await type(label, '我写的')
+    Object.assign(record(), theirs)
+    Object.assign(holder(), { [field]: '他人写的' })
+    await tap('保存')
+    await see('您修改的内容已被他人修改，请核对后再保存')
+    await see('已被改为他人写的')
+    expect(holder()).toMatchObject({ [field]: '他人写的' })
+    await tap('保存')
+    await onTop('Home')
+    expect(holder()).toMatchObject({ [field]: '我写的' })
+    expect(record()).toMatchObject(theirs)
+  },
+)
+
+test.each(['opportunity’s product', 'address'])(
+  '%s: the form starts from what it is by now, not from the row of the list',
+  async name => {
+    const { address, record, theirs, label, field, taps = [] } = forms[name]
+    prepare(forms[name])
+    Object.assign(record(), theirs)
+    open('form', address)
+    for (const button of taps) await tap(button)
+    await type(label, '我写的')
+    await tap('保存')
+    await onTop('Home')
+    expect(record()).toMatchObject({ ...theirs, [field]: '我写的' })
+  },
+)
+
+test('a product that was added to an order is there once, though the answer was lost', async () => {
+  prepare(forms['order’s draft'])
+  open('EditOrder', 'Order/EditOrder')
+  await see('保存并提交')
+  const { length } = order().items
+  const { id: productId, name: pName, mark: pMark } = server.world.products[0]
+  const goods = { unitCode: 'U01', unitName: '公吨', costPrice: 100, num: '3', salePrice: '120' }
+  stack.at(-1)!.offers.get('appendHtml')!([{ productId, pName, pMark, ...goods }] as never)
+  server.nextCall('engineerOrder/update', { drop: 'answer' })
+  await tap('保存')
+  await see('网络不给力，请稍后重试！')
+  await tap('保存')
+  await onTop('Home')
+  expect(order().items).toHaveLength(length + 1)
+})
+
+test('a copied order has what a colleague has changed since it was shown', async () => {
+  start('OrderDetail', 'Order/OrderDetail', { orderListID: 52_024 }, 'engineering')
+  await tap('更多')
+  order().items[0].num = 17
+  await tap('复制订单')
+  const { items } = await sent('POST engineerOrder/copy')
+  expect(items[0].num).toBe(17)
+})
+
+test('an opportunity doesn’t fall back to the stage that it was shown in', async () => {
+  start('SalesOpportunityDetail', 'SalesOpportunity/SalesOpportunityDetail', {
+    opportunityId: '40001',
+  })
+  await see('销售阶段：材料认可')
+  chance().stageCode = 3
+  await tap('销售阶段：材料认可（30%）>')
+  await see('试模验证（赢率60%）进行中')
+  await tap('选择材料认可')
+  chance().stageCode = 4
+  await tap('保存')
+  await see('销售阶段已被他人修改，请核对后再保存')
+  await see('小批试产（赢率90%）进行中')
+  await sent('POST chance/getCalculationRate', 0)
+})
+
+const dangerous = { dangerousStr: '1', dangerType: 'D01' }
+test.each([
+  ['customer', '客户名称', 'fullName', { approvalStatus: '1' }, { approvalStatus: '4' }],
+  ['product', '色号代码', 'dangerousStr', { audited: '2', ...dangerous }, { audited: '1' }],
+])(
+  'a %s that is approved meanwhile takes no settled change, and says so',
+  async (name, label, field, before, approval) => {
+    prepare(forms[name])
+    const record = forms[name].record() as Fields
+    Object.assign(record, before)
+    const { [field]: approved } = record
+    open('form', forms[name].address)
+    await type(label, '新写的')
+    if (name === 'product') await tap('否')
+    Object.assign(record, approval)
+    await tap('保存')
+    await see('审批已通过，不能再修改的内容已恢复，请核对后再保存')
+    await tap('保存')
+    await onTop('Home')
+    expect(record[field]).toBe(approved)
+  },
+)
+
+test('what both add to a list or remove from it stays added or removed', () => {
+  const read = { lines: [1, 2, 3, 4, 5].map(id => ({ id, num: 1 })) }
+  const form = structuredClone(read)
+  const now = structuredClone(read)
+  now.lines.splice(0, 1) // the first one is gone
+  Object.assign(now.lines[0], { num: 2 }) // the second one has another quantity
+  now.lines.push({ id: 6, num: 1 })
+  form.lines.splice(2, 1) // the third one isn't wanted
+  const added = { id: 0, num: 7 }
+  form.lines.push(added)
+  const shape = { lists: ['lines'] }
+  expect(follow(form, read, now, shape)).toEqual([])
+  const others = [4, 5, 6].map(id => ({ id, num: 1 }))
+  expect(form.lines).toEqual([{ id: 2, num: 2 }, ...others, added])
+
+  // One has removed what the other has changed: it is told, and stays.
+  const [second, fourth] = structuredClone(now.lines).filter(({ id }) => id === 2 || id === 4)
+  const mine = { lines: [{ ...second, num: 9 }] }
+  expect(
+    follow(mine, { lines: [second, fourth] }, { lines: [{ ...fourth, num: 9 }] }, shape),
+  ).toEqual(['contested', 'contested'])
+  expect(mine.lines.map(({ id }) => id)).toEqual([4, 2])
+})
