@@ -52,7 +52,7 @@ export const customerPoolRoutes: Routes = (api, world) => {
       nature: customer.natureName,
       payMode: customer.payModeName,
       poolDeptId: customer.custPool?.deptId,
-      typeName: '客户',
+      typeName: customer.resClassName ?? '',
       statusName: '公海客户',
     }
     return ok(c, record)

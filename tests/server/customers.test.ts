@@ -296,3 +296,10 @@ test.each([
     expect(read).toMatchObject({ status: 0 })
   },
 )
+
+test('a customer keeps their 客户属性 in the pool', async () => {
+  const [{ id }] = await named('car', '1')
+  const customer = server.world.customers.find(one => one.id === id)!
+  Object.assign(customer, { resClass: 'R02', pooled: true })
+  expect((await ask('car', `GET custocean/${id}`)).data).toMatchObject({ typeName: '间接客户' })
+})
