@@ -204,6 +204,7 @@ function visit({ role = 'ADMIN', change, account, keys }: Case = {}) {
 }
 describe('the detail', () => {
   const always = ['复制销售机会', '添加已有联系人', '锁定', '新建联系人']
+  const ofMembers = always.filter(entry => entry !== '锁定')
   const facets = ['联系人', '商机明细', '文件', '订单', '试模申请']
 
   it.each<[string, Case, string[], string[], boolean, boolean]>([
@@ -267,13 +268,13 @@ describe('the detail', () => {
     [
       'an editor without the right',
       { role: 'EDITOR', keys: { UserRole: [1510, 1610] } },
-      always.slice(1),
+      ['添加已有联系人', '新建联系人'],
       facets,
       true,
       false,
     ],
-    ['a member', { role: 'MEMBER' }, always, facets, true, false],
-    ['somebody outside the team', { role: 'NONE' }, always, facets, false, false],
+    ['a member', { role: 'MEMBER' }, ofMembers, facets, true, false],
+    ['somebody outside the team', { role: 'NONE' }, ofMembers, facets, false, false],
   ])('offers %s what they may do', async (_, situation, actions, lists, writes, edits) => {
     visit(situation)
     await see('编号：31')

@@ -56,7 +56,7 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     if (!fullName) refuseForm(`请填写${word}名称`)
     if (!me.pools.includes(poolId)) refuseForm('请选择所属公海')
     if (isTaken(world, kind, { fullName, poolId })) refuseForm(taken)
-    const approver = sent.submitType === 1 && approverFrom(world, sent.approver)
+    const approver = sent.submitType === 1 && approverFrom(world, me, sent.approver)
 
     const now = Date.now()
     const id = world.newId()
@@ -136,7 +136,7 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     }
     const submits = sent.submitType === 1
     if (submits && view !== '1') refuse(`该${word}已提交审批`)
-    const approver = submits && approverFrom(world, sent.approver || partner.approver)
+    const approver = submits && approverFrom(world, me, sent.approver || partner.approver)
     Object.assign(partner, changes, { updateTime: Date.now(), updaterName: me.name })
     if (approver) submit(world, me, kind, partner, approver)
     if (me.isAdmin && sent.deptId) partner.deptId = sent.deptId

@@ -81,7 +81,7 @@ export const productFormRoutes: Routes = (api, world) => {
     need(me, 'addProduct')
     const sent = await body(c, form)
     const submits = c.req.path.endsWith('pendingApprove')
-    const reviewer = submits && reviewerOf(world, sent.auditPerson)
+    const reviewer = submits && reviewerOf(world, me, sent.auditPerson)
     const product: Product = {
       ...openFields(world, me, sent),
       ...settledFields(me, sent),
@@ -109,7 +109,7 @@ export const productFormRoutes: Routes = (api, world) => {
     const isOpen = product.audited === '2'
     const submits = c.req.path.endsWith('updateAndapprove')
     if (submits && !isOpen) refuse('该产品已审批')
-    const reviewer = submits && reviewerOf(world, sent.auditPerson)
+    const reviewer = submits && reviewerOf(world, me, sent.auditPerson)
     const changes = {
       ...openFields(world, me, sent, product),
       ...(isOpen && settledFields(me, sent, product)),

@@ -17,7 +17,7 @@ import { hasRight, TeamRole } from '@/core/rights'
 import type { Choice } from '@/parts/window/ChoicePanel.vue'
 import { isForCars, type ChanceRecord } from '@/records/chance'
 import { contactContext, orderContext } from './opportunityFacets'
-import { isLocked, isWon } from './opportunityRights'
+import { isLocked, isWon, mayChange } from './opportunityRights'
 
 export function useOpportunityMenu(
   id: string,
@@ -72,6 +72,7 @@ export function useOpportunityMenu(
 
   return (chance: ChanceRecord, role?: TeamRole): Choice[] => {
     const isOwner = role === TeamRole.owner
+    const changes = mayChange(role)
     const locked = isLocked(chance)
     return [
       {
@@ -95,8 +96,8 @@ export function useOpportunityMenu(
         shown: isOwner && hasRight('addOrder') && !isForCars(chance), // car material isn't ordered here
         run: () => openWin('Order/AddOrder', { goToOrderList: orderContext(chance) }),
       },
-      { text: '锁定', icon: Lock, shown: !locked, run: () => setLocked(true) },
-      { text: '解锁', icon: LockOpen, shown: locked, run: () => setLocked(false) },
+      { text: '锁定', icon: Lock, shown: changes && !locked, run: () => setLocked(true) },
+      { text: '解锁', icon: LockOpen, shown: changes && locked, run: () => setLocked(false) },
       {
         text: '新建联系人',
         icon: UserRoundPlus,
