@@ -314,6 +314,22 @@ describe('the detail', () => {
     await see('编号：40001')
   })
 
+  it.each([
+    ['the menu', [], ['更多', '新建订单']],
+    ['the list of orders', ['订单'], ['新建订单', '销售订单']],
+  ])('begins no order for a customer who is not approved yet, from %s', async (_, way, taps) => {
+    const keys = { opportunityId: '40003' }
+    start('SalesOpportunityDetail', 'SalesOpportunity/SalesOpportunityDetail', keys, 'engineering')
+    const { customerId } = server.world.opportunities.find(({ id }) => id === 40003)!
+    const customer = server.world.customers.find(({ id }) => id === customerId)!
+    customer.approvalStatus = '1'
+    for (const label of [...way, ...taps]) await tap(label)
+    await see(`${customer.fullName}未启用`)
+    customer.approvalStatus = '4'
+    for (const label of taps) await tap(label)
+    await onTop('AddOrder')
+  })
+
   it('of a deleted one tells so and stays', async () => {
     visit({ change: { delFlag: '1', delFlagName: '该销售机会已被删除' } })
     await see('该销售机会已被删除')

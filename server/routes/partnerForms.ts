@@ -8,7 +8,7 @@ import { addContact, contactFields, type ContactFields } from '../business/conta
 import { addDemand, demandFields } from '../business/demands.ts'
 import { filesToKeep } from '../business/files.ts'
 import { changeableFields, untilApproved } from '../business/partnerFields.ts'
-import { isTaken } from '../business/partnerSearch.ts'
+import { whyTaken } from '../business/partnerSearch.ts'
 import { body, ok, refuse, refuseForm, type Api, type Routes } from '../http.ts'
 import type { OwnedKinds, Partner, PartnerKind } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -45,7 +45,6 @@ const begin: { [Kind in PartnerKind]: (contact: ContactFields) => Partial<OwnedK
 function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) {
   const { path, word } = partners[kind]
   const changeable = changeableFields(kind)
-  const taken = `${word}名称已存在,请重新输入`
 
   api.post(`/${path}`, async c => {
     const { me } = c.var
@@ -55,7 +54,8 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     const { poolId = 0 } = sent
     if (!fullName) refuseForm(`请填写${word}名称`)
     if (!me.pools.includes(poolId)) refuseForm('请选择所属公海')
-    if (isTaken(world, kind, { fullName, poolId })) refuseForm(taken)
+    const problem = whyTaken(world, kind, { fullName, poolId })
+    if (problem) refuseForm(problem)
     const approver = sent.submitType === 1 && approverFrom(world, me, sent.approver)
 
     const now = Date.now()
@@ -128,7 +128,8 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     if (view !== '4') {
       const fullName = (sent.fullName ?? '').trim()
       if (!fullName) refuseForm(`请填写${word}名称`)
-      if (isTaken(world, kind, { ...partner, fullName })) refuseForm(taken)
+      const problem = whyTaken(world, kind, { ...partner, fullName })
+      if (problem) refuseForm(problem)
       changes.fullName = fullName
       if (sent.credentials !== undefined) {
         changes.credentials = filesToKeep(world, me, sent.credentials, partner.credentials)

@@ -14,6 +14,7 @@ import { received } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { hasRight, TeamRole } from '@/core/rights'
+import { useActiveCustomer } from '@/parts/partner/activeCustomer'
 import type { Choice } from '@/parts/window/ChoicePanel.vue'
 import { isForCars, type ChanceRecord } from '@/records/chance'
 import { contactContext, orderContext } from './opportunityFacets'
@@ -25,6 +26,7 @@ export function useOpportunityMenu(
   customerRole: Ref<TeamRole | undefined>,
 ) {
   const { openWin, send } = usePage()
+  const isActiveCustomer = useActiveCustomer()
   const listed = received('goToOpportunity')
 
   async function setLocked(locked: boolean) {
@@ -63,6 +65,11 @@ export function useOpportunityMenu(
       leaves: true,
     })
 
+  async function order(chance: ChanceRecord) {
+    if (!(await isActiveCustomer(chance.enpId))) return
+    openWin('Order/AddOrder', { goToOrderList: orderContext(chance) })
+  }
+
   function transfer({ id: custId, ownerId, ownerName, deptCenterId }: ChanceRecord) {
     const chance = { custId, fullName: String(custId), deptCenterId }
     openWin('ChooseWorkmate', {
@@ -94,7 +101,7 @@ export function useOpportunityMenu(
         text: '新建订单',
         icon: ClipboardList,
         shown: isOwner && hasRight('addOrder') && !isForCars(chance), // car material isn't ordered here
-        run: () => openWin('Order/AddOrder', { goToOrderList: orderContext(chance) }),
+        run: () => order(chance),
       },
       { text: '锁定', icon: Lock, shown: changes && !locked, run: () => setLocked(true) },
       { text: '解锁', icon: LockOpen, shown: changes && locked, run: () => setLocked(false) },
