@@ -77,6 +77,11 @@ test.each([
   await pickNow('开始时间')
   vi.setSystemTime(new Date(2026, 2, 12, 18, 40))
   await pickNow('结束时间')
+  await tap('提交')
+  await see('结束时间已过，是否继续？')
+  await tap('取消')
+  await gone('结束时间已过，是否继续？')
+  vi.setSystemTime(new Date(2026, 2, 12, 17, 40))
   for (const button of [...one.taps, ...one.taps]) tapTwice(button)
   await onTop(`${one.kind}List`)
   expect(await sent(one.request)).toEqual({

@@ -5,7 +5,7 @@ import { hasRight, need, roleOf } from '../business/access.ts'
 import { tell } from '../business/activities.ts'
 import { dictName } from '../business/codes.ts'
 import { remember, submitOrder } from '../business/orderApprovals.ts'
-import { checkComplete, checkLines } from '../business/orderChecks.ts'
+import { checkComplete, checkDelivery, checkLines } from '../business/orderChecks.ts'
 import { headOf, lineOf, partnerFor } from '../business/orderContent.ts'
 import { chancesOf, kindOfOrder, orderSeenBy, refusePartnerless } from '../business/orders.ts'
 import { sentOrder, type SentOrder } from '../business/sentOrder.ts'
@@ -135,6 +135,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     if (order.ownerId !== me.id && !hasRight(me, 'everything')) refuse('只有订单所有人可以提交')
     checkLines(world, sent)
     checkComplete(sent)
+    checkDelivery(sent)
     Object.assign(order, withChanges(world, me, order, sent))
     submitOrder(world, me, order)
     return ok(c)

@@ -108,6 +108,7 @@ test('a draft with the same product twice keeps what its form does not know of e
 test.each([
   ['sale', { tradeClauseKey: '' }, { sellerCompanyKey: '2000' }, '请选择贸易条件！'],
   ['sale', { tradeClauseKey: '' }, { sellerCompanyKey: '1000' }, ''],
+  ['sale', { deliveryTime: '2020-01-02' }, {}, '交货时间不能早于今天！'],
   ['sale', {}, { sellerCompanyKey: '' }, '请选择卖方公司！'],
   ['sale', {}, { customerId: 0 }, '请选择客户名称！'],
   ['purchase', { tradeClauseKey: '' }, {}, ''],
@@ -119,7 +120,14 @@ test.each([
   async (kind, head, ofKind, answer) => {
     const order = orderOf(kind === 'sale' ? 52_023 : 52_051)
     const part = kind === 'sale' ? 'salesForm' : 'purchaseForm'
-    const body = { ...formOf(order), chanceId: '', ...head, [part]: { ...order, ...ofKind } }
+    const deliveryTime = Date.now()
+    const body = {
+      ...formOf(order),
+      chanceId: '',
+      deliveryTime,
+      ...head,
+      [part]: { ...order, ...ofKind },
+    }
     expect(await refusal('engineering', 'POST engineerOrder/saveSubmit', body)).toBe(answer)
   },
 )

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { VisitReportRecord, VisitReportRow } from '../../src/records/visitReport'
+import { reachedStages } from '../../server/business/visits'
 import { ask, server, startServer } from './ask'
 
 beforeEach(startServer)
@@ -126,4 +127,12 @@ test('a report keeps its stage when the customer turns out to be of the other ty
   expect(await rowAndTable()).toEqual(reported)
   customer().custType = '1'
   expect(await rowAndTable()).toEqual(reported)
+})
+
+test('a report that comes late says nothing newer about the stage of its customer', async () => {
+  await write({ developStage: '13' })
+  await write({ developStage: '11', visitDate: '2026-01-05' })
+  const last = `GET visit/getCustomDevelopStage/${customer().id}`
+  expect((await ask<VisitReportRecord>('car', last)).data.developStage).toBe('13')
+  expect(reachedStages(server.world).get(customer().id)).toBe('13')
 })

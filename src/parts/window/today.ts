@@ -19,3 +19,6 @@ export function useToday() {
   onScopeDispose(() => document.removeEventListener('visibilitychange', lookIfSeen))
   return { today, look }
 }
+
+/** Has the window load again when it is seen on a new day: by then, 今天 and 本周 may mean other days. */
+export const onNewDay = (load: () => unknown) => watch(useToday().today, load)
