@@ -127,7 +127,9 @@ export function usePagedList<Row, Data = Row[]>(
     if (boxed) loadingMsg.ShowLoadingMsg(loading)
 
     // Others may have taken records from the list: then the next ones have moved up into the page before.
-    const pages = range(Math.max(1, from - 1), to)
+    // Rows that nothing tells apart would stand twice.
+    const readsAgain = from > 1 && rows.value.every(row => (key(row) ?? null) !== null)
+    const pages = range(readsAgain ? from - 1 : from, to)
     const replies = await Promise.all(pages.map(answerTo))
     if (!isNewest()) return true
     state.busy = false
