@@ -304,9 +304,7 @@ type LookedUpOfVisitReport =
   | 'custTypeStr'
   | 'creatorName'
   | 'reviewName'
-export interface VisitReport extends Omit<VisitReportRecord, LookedUpOfVisitReport>, Submitted {
-  updateTime: number
-}
+export type VisitReport = Omit<VisitReportRecord, LookedUpOfVisitReport> & Submitted
 
 type LookedUpOfWorkReport =
   | 'typeName'

@@ -28,6 +28,9 @@ export const day = 24 * hour
 /** yyyy-MM-dd of today where it begins first. */
 export const latestToday = () => new Date(Date.now() + 14 * hour).toISOString().slice(0, 10)
 
+/** yyyy-MM-dd of today where it begins last. */
+export const earliestToday = () => new Date(Date.now() - 12 * hour).toISOString().slice(0, 10)
+
 export const startOfDay = (time: number) => new Date(time).setHours(0, 0, 0, 0)
 /** The last second of a day, as the app has it. */
 export const endOfDay = (time: number) => new Date(time).setHours(23, 59, 59, 0)

@@ -8,11 +8,12 @@ import { HTTPException } from 'hono/http-exception'
 import { leaveTypes } from '../src/records/absence.ts'
 import { partners } from '../src/records/partner.ts'
 import { absencesToApprove, decideAbsence } from './business/absences.ts'
+import { refuseUnseen } from './business/decisions.ts'
 import { decide, ordersToApprove } from './business/orderApprovals.ts'
 import { orderRecord } from './business/orders.ts'
 import { decidePartner, partnersToApprove } from './business/partnerApprovals.ts'
 import { namesOf } from './business/reports.ts'
-import { read, refuse, type Env } from './http.ts'
+import { read, refuse, type Env, type Sent } from './http.ts'
 import type { Absence, PartnerKind, Staff } from './kept.ts'
 import { settings } from './settings.ts'
 import { timeText } from './time.ts'
@@ -24,6 +25,8 @@ interface Request {
   title: string
   about: string
   reason: string
+  /** When it was changed last. */
+  changed: number
 }
 
 /** A kind of requests that are decided about here. */
@@ -42,12 +45,15 @@ function absenceText(world: World, { creator, beginDate, endDate, cc }: Absence)
 
 const partnerDesk = (kind: PartnerKind): Desk => ({
   waiting: (world, me) =>
-    partnersToApprove(world, me, kind).map(({ id, fullName, ownerName, locations }) => ({
-      id,
-      title: `${partners[kind].word} ${fullName}`,
-      about: `${ownerName}，${locations}`,
-      reason: '',
-    })),
+    partnersToApprove(world, me, kind).map(
+      ({ id, fullName, ownerName, locations, updateTime }) => ({
+        id,
+        changed: updateTime,
+        title: `${partners[kind].word} ${fullName}`,
+        about: `${ownerName}，${locations}`,
+        reason: '',
+      }),
+    ),
   decide: (world, me, ...decision) => decidePartner(world, me, kind, ...decision),
 })
 
@@ -61,6 +67,7 @@ const desks = new Map<string, Desk>([
           const { fullName, countPrice, currencyValue } = orderRecord(world, order)
           return {
             id: order.id,
+            changed: order.updateTime,
             title: `${what} ${order.no}`,
             about: `${type}，${order.ownerName}，${fullName}，${countPrice} ${currencyValue}`,
             reason,
@@ -75,6 +82,7 @@ const desks = new Map<string, Desk>([
       waiting: (world, me) =>
         absencesToApprove(me, world.absences.Leave).map(leave => ({
           id: leave.id,
+          changed: leave.createTime,
           title: `请假申请：${leaveTypes[leave.typeCode]}`,
           about: absenceText(world, leave),
           reason: leave.leaveReason,
@@ -88,6 +96,7 @@ const desks = new Map<string, Desk>([
       waiting: (world, me) =>
         absencesToApprove(me, world.absences.Evection).map(trip => ({
           id: trip.id,
+          changed: trip.createTime,
           title: `出差申请：${trip.tripPlace}`,
           about: `${absenceText(world, trip)}，费用预算 ${trip.tripCost} 元`,
           reason: trip.tripReason,
@@ -112,26 +121,30 @@ const style = `
   button { min-width: 88px; color: #1668b0 }
 `
 
-/** The word tells what has become of the last decision. */
-function pageFor(world: World, me: Staff, word = '') {
-  const waiting = [...desks].flatMap(([desk, { waiting }]) =>
+const sentForm = { desk: String, id: Number, changed: Number, decision: String, opinion: String }
+type SentForm = Sent<typeof sentForm>
+
+const waitingFor = (world: World, me: Staff) =>
+  [...desks].flatMap(([desk, { waiting }]) =>
     waiting(world, me).map(request => ({ desk, ...request })),
   )
+
+/** The word tells why a decision was not taken; what was typed for it stays. */
+function pageFor(world: World, me: Staff, word = '', sent: SentForm = {}) {
+  const waiting = waitingFor(world, me)
+  const typedFor = ({ desk, id }: SentForm) =>
+    desk === sent.desk && id === sent.id ? sent.opinion : ''
   const forms = waiting.map(
-    ({ desk, id, title, about, reason }) =>
+    ({ desk, id, title, about, reason, changed }) =>
       html`<form method="post">
         <strong>${title}</strong>
         <p>${about}</p>
         ${reason && html`<p>申请原因：${reason}</p>`}
         <input type="hidden" name="desk" value="${desk}" />
         <input type="hidden" name="id" value="${id}" />
-        <textarea
-          name="opinion"
-          rows="1"
-          placeholder="审批意见"
-          aria-label="审批意见"
-          required
-        ></textarea>
+        <input type="hidden" name="changed" value="${changed}" />
+        <textarea name="opinion" rows="1" placeholder="审批意见" aria-label="审批意见" required>
+${typedFor({ desk, id })}</textarea>
         <button name="decision" value="approve" formnovalidate>同意</button>
         <button name="decision" value="refuse">驳回</button>
       </form>`,
@@ -149,8 +162,6 @@ function pageFor(world: World, me: Staff, word = '') {
     </html>`
 }
 
-const sentForm = { desk: String, id: Number, decision: String, opinion: String }
-
 export function createWorkflow(world: World) {
   const signIn = basicAuth({
     realm: 'The account of the approver',
@@ -167,14 +178,18 @@ export function createWorkflow(world: World) {
     .get('/', c => c.html(pageFor(world, c.var.me)))
     .post('/', async c => {
       const { me } = c.var
-      const sent = await c.req.parseBody()
+      const form = await c.req.parseBody()
+      let sent: SentForm = {}
       try {
-        const { desk = '', id, decision, opinion = '' } = read(sent, sentForm)
+        sent = read(form, sentForm)
+        const { desk = '', id, changed, decision, opinion = '' } = sent
         const { decide } = desks.get(desk) ?? refuse('该审批不存在')
+        const request = waitingFor(world, me).find(one => one.desk === desk && one.id === id)
+        if (request) refuseUnseen(changed, request.changed)
         decide(world, me, id, decision === 'approve', opinion.trim())
       } catch (error) {
         if (!(error instanceof HTTPException)) throw error
-        return c.html(pageFor(world, me, error.message))
+        return c.html(pageFor(world, me, error.message, sent))
       }
       return c.redirect('/workflow', 303)
     })

@@ -181,10 +181,10 @@ test('a page that fails is asked for again, and the rows stand meanwhile', async
   await see('服务器繁忙')
   expect(names()).toEqual([]) // those of another scope would pass for these
   evaluate('CustomerList', 'reloadData()')
-  expect(await asked(3)).toMatchObject({ ptype: '3' })
+  expect(await asked(6)).toMatchObject({ ptype: '3' })
 })
 
-test('a customer who has moved to the next page meanwhile stands once, and one that is lost takes nobody away', async () => {
+test('a customer who has moved to another page meanwhile stands once, and one that is lost takes nobody away', async () => {
   const customers = (from: number, to: number) =>
     Array.from({ length: to - from + 1 }, (_, i) => ({ id: from + i, fullName: `客户${from + i}` }))
   const shown = (from: number, to: number) =>
@@ -192,7 +192,9 @@ test('a customer who has moved to the next page meanwhile stands once, and one t
   open()
   server.nextCall('customer/list/1/15', { status: 0, data: [null, ...customers(12, 25)] })
   await shown(12, 25)
-  server.nextCall('customer/list/2/15', { status: 0, data: customers(24, 30) })
+  const [, ...after] = customers(26, 30) // the 26th has moved up
+  server.nextCall('customer/list/1/15', { status: 0, data: customers(13, 26) })
+  server.nextCall('customer/list/2/15', { status: 0, data: [...customers(25, 25), ...after] })
   await tap('拖动加载')
   await shown(12, 30)
 

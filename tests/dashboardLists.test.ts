@@ -1,7 +1,20 @@
 import { expect, test } from 'vitest'
 import { setLocVal } from '@/platform/store'
 import { evaluate, type Address } from '@/platform/windows'
-import { back, front, gone, onTop, open, see, sent, server, start, tap, type } from './screen'
+import {
+  endBusiness,
+  back,
+  front,
+  gone,
+  onTop,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+} from './screen'
 
 const span = { deptPath: '', timeSearchType: '' }
 const heading = () => front()?.querySelector('h1')?.textContent.trim()
@@ -35,6 +48,7 @@ test.each<[string, Address, Record<string, unknown>]>([
       ({ fullName, approvalStatus, locked }) =>
         approvalStatus !== '2' && locked === '0' && front().textContent!.includes(fullName),
     )!
+    endBusiness(shown)
     await tap(shown.fullName)
     await onTop('CustomerDetail')
     await tap('更多')

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { PersonCount } from '@/records/customerFigures'
 import type { Customer } from '../server/kept.ts'
 import {
+  endBusiness,
   back,
   found,
   front,
@@ -358,6 +359,7 @@ test('figures follow a change of the records behind them', async () => {
   const own = () =>
     server.world.customers.find(one => isOwn(one) && front().textContent!.includes(one.fullName))!
   await expect.poll(own).toBeDefined()
+  endBusiness(own())
   await tap(own().fullName)
   await onTop('CustomerDetail')
   await tap('更多')

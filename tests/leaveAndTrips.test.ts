@@ -77,6 +77,12 @@ test.each([
   await type(one.reason, ' 看病 ')
   await pick('开始时间', '20日')
   await pick('结束时间', '18:') // on the day of the beginning
+  vi.setSystemTime(new Date(2026, 2, 21))
+  await tap('提交')
+  await see('结束时间已过，是否继续？')
+  await tap('取消')
+  await gone('结束时间已过，是否继续？')
+  vi.setSystemTime(new Date(2026, 2, 11, 10, 20))
   for (const button of [...one.taps, ...one.taps]) tapTwice(button)
   await onTop(`${one.kind}List`)
   expect(await sent(one.request)).toEqual({

@@ -1,5 +1,5 @@
 // What the lists have in common: how they tell of a refusal, and how they are narrowed.
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Address } from '@/platform/windows'
 import { found, front, gone, see, sent, server, start, tap } from './screen'
 
@@ -76,4 +76,19 @@ test('dates that are the wrong way round come before the conditions beside them'
   await tap('筛选')
   await see('结束时间需大于开始时间')
   expect(front().textContent).not.toContain('重置')
+})
+
+test.each<[string, Address, string]>([
+  ['a list', 'Customer/CustomerList', 'customer/list/1/15'],
+  ['a dashboard', 'Instrument/Customerdevelopment', 'customer/statistics/allNum'],
+])('%s loads again when it is seen on a new day', async (_, address, path) => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  start('Seen', address, {}, 'manager')
+  await sent(`POST ${path}`)
+  document.dispatchEvent(new Event('visibilitychange'))
+  vi.setSystemTime(Date.now() + 86_400_000)
+  await sent(`POST ${path}`)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await sent(`POST ${path}`, 2)
+  vi.useRealTimers()
 })

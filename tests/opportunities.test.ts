@@ -218,6 +218,7 @@ function visit({ role = 'ADMIN', change, account, keys }: Case = {}) {
 }
 describe('the detail', () => {
   const always = ['复制销售机会', '添加已有联系人', '锁定', '新建联系人']
+  const ofMembers = always.filter(entry => entry !== '锁定')
   const facets = ['联系人', '商机明细', '文件', '订单', '试模申请']
 
   it.each<[string, Case, string[], string[], boolean, boolean]>([
@@ -281,13 +282,13 @@ describe('the detail', () => {
     [
       'an editor without the right',
       { role: 'EDITOR', keys: { UserRole: [1510, 1610] } },
-      always.slice(1),
+      ['添加已有联系人', '新建联系人'],
       facets,
       true,
       false,
     ],
-    ['a member', { role: 'MEMBER' }, always, facets, true, false],
-    ['somebody outside the team', { role: 'NONE' }, always, facets, false, false],
+    ['a member', { role: 'MEMBER' }, ofMembers, facets, true, false],
+    ['somebody outside the team', { role: 'NONE' }, ofMembers, facets, false, false],
   ])('offers %s what they may do', async (_, situation, actions, lists, writes, edits) => {
     visit(situation)
     await see('编号：31')
@@ -325,6 +326,22 @@ describe('the detail', () => {
     expect(front().textContent).not.toContain('编号：40001')
     await tap('查询详情信息失败，请重试！')
     await see('编号：40001')
+  })
+
+  it.each([
+    ['the menu', [], ['更多', '新建订单']],
+    ['the list of orders', ['订单'], ['新建订单', '销售订单']],
+  ])('begins no order for a customer who is not approved yet, from %s', async (_, way, taps) => {
+    const keys = { opportunityId: '40003' }
+    start('SalesOpportunityDetail', 'SalesOpportunity/SalesOpportunityDetail', keys, 'engineering')
+    const { customerId } = server.world.opportunities.find(({ id }) => id === 40003)!
+    const customer = server.world.customers.find(({ id }) => id === customerId)!
+    customer.approvalStatus = '1'
+    for (const label of [...way, ...taps]) await tap(label)
+    await see(`${customer.fullName}未启用`)
+    customer.approvalStatus = '4'
+    for (const label of taps) await tap(label)
+    await onTop('AddOrder')
   })
 
   it('of a deleted one tells so and stays', async () => {

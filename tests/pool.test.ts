@@ -93,7 +93,7 @@ test('a customer that is given back stands in the pool at once, and can be taken
 
 test('a refused claim leaves the menu; the next one closes the customer', async () => {
   const { id, fullName } = await visit('car')
-  expect(await menu()).toEqual(['删除', '领取'])
+  expect(await menu()).toEqual(['领取'])
   server.nextCall('custocean/receive', { status: 1, message: '您的客户数已满' })
   await tap('领取')
   await see('您的客户数已满')

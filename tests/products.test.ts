@@ -184,6 +184,7 @@ test('one submits a product, another refuses it with an opinion, and it is submi
     name: '聚丙烯 PP',
     mark: 'PP X1',
     reviewOpinion: '缺少检测报告',
+    updateTime: expect.any(Number),
   })
 
   closeAllBut('')

@@ -210,3 +210,15 @@ test('an appointment whose place has no name keeps its point on the map', async 
     locationLatitude: 31.2,
   })
 })
+
+test('an appointment that is over is asked about once', async () => {
+  await write()
+  await type('请输入标题', '送样板')
+  await pick('开始', '2025年')
+  await pick('结束', '11:')
+  await tap('创建')
+  await see('结束时间已过，是否继续？')
+  await sent('POST schedule/create', 0)
+  await tap('确定')
+  await sent('POST schedule/create')
+})

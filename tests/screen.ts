@@ -69,6 +69,17 @@ export function become(account: Account, keys: Record<string, unknown> = {}) {
 export const open = (name: string, address: Address) => openWindow(address, name)
 export const back = goBack
 
+/** Nothing keeps the customer from being deleted any more. */
+export function endBusiness(customer: { id: number }) {
+  const { carOrders, opportunities, orders } = server.world
+  for (const order of [...orders, ...carOrders]) {
+    if (order.customerId === customer.id) order.statusKey = '4'
+  }
+  for (const chance of opportunities) {
+    if (chance.customerId === customer.id) chance.closeFlag = 1
+  }
+}
+
 /** The open windows, the topmost last. */
 export const windows = () => stack.map(({ name }) => name)
 export const onTop = (name: string) => expect.poll(() => windows().at(-1)).toBe(name)

@@ -68,6 +68,7 @@ test('a report goes from its reviewer back to its author, each led there by a me
   expect(await sent('POST visit/review', 2)).toEqual({
     id: String(report.id),
     reviewOpinion: '价格请再谈一次',
+    updateTime: expect.any(Number),
   })
   await onTop('backlogList')
   await gone(nameOf(report))

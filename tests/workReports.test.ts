@@ -131,7 +131,10 @@ test('a leader reviews what waits, and the author reads the opinion', async () =
   await tap('审批')
   await see('该工作报告已撤回')
   await tap('审批')
-  expect(await sent('POST report/review', 2)).toEqual({ id: String(id), reviewOpinion: '好，继续' })
+  expect(await sent('POST report/review', 2)).toMatchObject({
+    id: String(id),
+    reviewOpinion: '好，继续',
+  })
   await onTop('backlogList')
   await see(`待办(${before - 1})`)
 

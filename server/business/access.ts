@@ -3,6 +3,7 @@ import { rights, type Right } from '../../src/records/rights.ts'
 import { find, refuse } from '../http.ts'
 import type { Owned, OwnedKind, OwnedKinds, Staff, Submitted } from '../kept.ts'
 import type { World } from '../world.ts'
+import { kindNames } from './names.ts'
 
 export const hasRight = (me: Staff, right: Right) => me.rights.includes(rights[right])
 
@@ -94,7 +95,20 @@ export function recordSeenBy<Kind extends OwnedKind>(
   return record
 }
 
-/** A record for somebody who takes part in it. */
+/** Kinds of records have fields of their own for what has been deleted. */
+interface Deletable {
+  delFlag?: string | number
+  delFlg?: string | number
+}
+
+/** What has been deleted takes nothing more, nor does a customer who is back in the pool. */
+export function refuseGone(kind: OwnedKind, record: Owned & Deletable) {
+  const isDeleted = String(record.delFlag ?? record.delFlg) === '1'
+  if (isDeleted) refuse(`该${kindNames[kind]}已被删除`)
+  if (record.pooled) refuse(`该${kindNames[kind]}已退回公海`)
+}
+
+/** A record that is still there, for somebody who takes part in it. */
 export function recordSharedBy<Kind extends OwnedKind>(
   world: World,
   me: Staff,
@@ -103,6 +117,7 @@ export function recordSharedBy<Kind extends OwnedKind>(
   otherwise = '您不在该数据的团队中',
 ): OwnedKinds[Kind] {
   const record = find(world.owned[kind], id)
+  refuseGone(kind, record)
   if (!involves(world, me, kind, record)) refuse(otherwise)
   return record
 }

@@ -25,13 +25,14 @@ export const isApproved = ({ approvalStatus }: Approvable) => approvalStatus ===
 export const enableOf = (partner: Approvable) => (isApproved(partner) ? '1' : '0')
 export const isInApproval = ({ approvalStatus }: Approvable) => approvalStatus === '2'
 
-/** An administrator decides in place of every approver. */
-export const mayDecide = (me: Staff, { approver }: Approvable) =>
-  me.isAdmin || Number(approver) === me.id
+/** An administrator decides in place of every approver. Nobody does about their own. */
+export const mayDecide = (me: Staff, { approver, ownerId }: Partner) =>
+  ownerId !== me.id && (me.isAdmin || Number(approver) === me.id)
 
-/** The one of the commercial staff who has been chosen. */
-export const approverFrom = ({ staff }: World, chosen: unknown) =>
-  staff.find(({ id, busiFlag }) => id === Number(chosen) && busiFlag) ?? refuse('请选择审批人')
+/** The one of the commercial staff who has been chosen: somebody else than the submitter. */
+export const approverFrom = ({ staff }: World, me: Staff, chosen: unknown) =>
+  staff.find(member => member.id === Number(chosen) && member.busiFlag && member !== me) ??
+  refuse('请选择审批人')
 
 /** Lays a customer or a supplier before its approver. */
 export function submit(

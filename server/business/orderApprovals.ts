@@ -5,7 +5,7 @@ import type { Order, OrderApplication, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { tell } from './activities.ts'
 import { inform, settle } from './inbox.ts'
-import { kindOfOrder, orderState } from './orders.ts'
+import { kindOfOrder, orderState, refusePartnerless } from './orders.ts'
 import { informOf } from './teams.ts'
 
 interface Step {
@@ -86,8 +86,12 @@ export function decide(world: World, me: Staff, id: unknown, approves: boolean, 
   const step = stepOf(order)
   if (!approves && !opinion) refuseForm('请输入审批意见！')
 
-  const decision = { opinion: opinion || '同意', applyTime: Date.now() }
   const application = openApplication(world, order, step)
+  if (approves && step.applyType !== '0407') {
+    refusePartnerless(world, application?.wanted ?? order)
+  }
+
+  const decision = { opinion: opinion || '同意', applyTime: Date.now() }
   if (application) {
     Object.assign(application, decision, { applyStatus: approves ? '3' : '2' })
     if (approves && application.wanted) change(order, application.wanted)

@@ -1,5 +1,6 @@
 // What an order must say before anybody approves it.
 import { refuseForm } from '../http.ts'
+import { dayText, earliestToday } from '../time.ts'
 import type { World } from '../world.ts'
 import { companies } from './codes.ts'
 import { approversFor, needsApprover } from './lineApprovers.ts'
@@ -36,6 +37,12 @@ export function checkLines(
 /** Some companies sell without trade terms. */
 const hasTradeTerms = (company?: string) =>
   companies.find(({ companyCode }) => companyCode === company)?.tradeRequired !== '0'
+
+/** Turning only the month of a date may have led to last year. */
+export function checkDelivery({ deliveryTime }: SentOrder) {
+  const isPast = deliveryTime && dayText(deliveryTime) < earliestToday()
+  if (isPast) refuseForm('交货时间不能早于今天！')
+}
 
 /** Nobody approves an order that lacks something. */
 export function checkComplete(sent: SentOrder) {

@@ -3,7 +3,7 @@ import type { OrderItem } from '../../src/records/order.ts'
 import { find, refuseForm } from '../http.ts'
 import type { Staff } from '../kept.ts'
 import type { World } from '../world.ts'
-import { recordSeenBy } from './access.ts'
+import { recordSeenBy, refuseGone } from './access.ts'
 import { isApproved } from './approvals.ts'
 import { currencyOf } from './codes.ts'
 import { wordsOf, type SentOrder, type SentOrderLine } from './sentOrder.ts'
@@ -12,7 +12,9 @@ export function partnerFor(world: World, me: Staff, sent: SentOrder) {
   const { salesForm, purchaseForm } = sent
   const id = salesForm ? salesForm.customerId : purchaseForm?.supplierId
   if (!Number(id)) refuseForm(`请选择${wordsOf(sent).partner}名称！`)
-  const partner = recordSeenBy(world, me, salesForm ? 'Customer' : 'Supplier', id)
+  const kind = salesForm ? 'Customer' : 'Supplier'
+  const partner = recordSeenBy(world, me, kind, id)
+  refuseGone(kind, partner)
   if (!isApproved(partner)) refuseForm(`${partner.fullName}未启用`)
   return partner
 }

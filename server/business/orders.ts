@@ -11,7 +11,7 @@ import {
 import { find, refuse } from '../http.ts'
 import type { Order, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
-import { need, roleOf, sees } from './access.ts'
+import { need, refuseGone, roleOf, sees } from './access.ts'
 import { companyName, currencyOf, dictName, unitsFor } from './codes.ts'
 import { deptName, divisionOf } from './departments.ts'
 
@@ -26,6 +26,12 @@ export const partnerOf = ({ customers, suppliers }: World, { customerId, supplie
   customerId
     ? customers.find(({ id }) => id === customerId)
     : suppliers.find(({ id }) => id === supplierId)
+
+/** Nobody goes on with an order of a customer or a supplier who is gone. */
+export function refusePartnerless(world: World, order: Order) {
+  const partner = partnerOf(world, order)
+  if (partner) refuseGone(order.customerId ? 'Customer' : 'Supplier', partner)
+}
 
 /** The opportunities that an order of the customer may lead back to: the customer's own. */
 export const chancesOf = ({ opportunities }: World, customerId?: number, ids: number[] = []) =>

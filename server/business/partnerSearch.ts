@@ -1,4 +1,5 @@
 // How customers and suppliers are found, by the conditions of a list or by a name that is taken.
+import { partners } from '../../src/records/partner.ts'
 import { foundBy, readAlike } from '../../src/records/search.ts'
 import type { Sent } from '../http.ts'
 import type { Partner, PartnerKind } from '../kept.ts'
@@ -42,12 +43,16 @@ export function namesakesOf(fullName: string, inPool: unknown) {
     poolId === Number(inPool) && delFlag !== '1' && isFound(name)
 }
 
-/** Whether another partner of the pool has this name. */
-export const isTaken = (
+/** Why a partner can't have this name, if another one of the pool has it: where that one is. */
+export function whyTaken(
   world: World,
   kind: PartnerKind,
   { fullName = '', poolId, id }: { fullName?: string; poolId?: unknown; id?: unknown },
-) =>
-  partnersOf(world, kind)
+) {
+  const { word } = partners[kind]
+  const namesake = partnersOf(world, kind)
     .filter(namesakesOf(fullName, poolId))
-    .some(partner => readAlike(partner.fullName, fullName) && partner.id !== Number(id))
+    .find(partner => readAlike(partner.fullName, fullName) && partner.id !== Number(id))
+  if (!namesake) return
+  return namesake.pooled ? `该${word}在公海中，可从公海领取` : `${word}名称已存在,请重新输入`
+}

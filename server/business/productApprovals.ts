@@ -5,10 +5,10 @@ import type { World } from '../world.ts'
 import { hasRight } from './access.ts'
 import { inform } from './inbox.ts'
 
-/** Somebody who may decide about a product. */
-export function reviewerOf(world: World, auditor: unknown) {
+/** Somebody else who may decide about a product. */
+export function reviewerOf(world: World, me: Staff, auditor: unknown) {
   const reviewer = world.staff.find(({ id }) => id === Number(auditor))
-  if (!reviewer || !hasRight(reviewer, 'reviewProduct')) refuse('请选择审批人')
+  if (!reviewer || reviewer === me || !hasRight(reviewer, 'reviewProduct')) refuse('请选择审批人')
   return reviewer
 }
 

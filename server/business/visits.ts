@@ -45,6 +45,10 @@ interface Visit {
 
 export const isDraft = ({ states }: VisitReport) => states === '0'
 
+/** By the day of the visit: whoever reports late has still been there earlier. */
+const byVisit = (one: VisitReport, other: VisitReport) =>
+  one.visitDate! - other.visitDate! || one.submitTime! - other.submitTime!
+
 /** The visits that a member may read about, the latest first. What is only a draft counts for none. */
 export function visitsFor(world: World, me: Staff, query: VisitQuery): Visit[] {
   const { customId, salesMan, custType, developStatus } = query
@@ -59,7 +63,7 @@ export function visitsFor(world: World, me: Staff, query: VisitQuery): Visit[] {
         (customId === undefined || report.customId === customId) &&
         (!salesMan || report.creator === salesMan),
     )
-    .sort((one, other) => other.submitTime! - one.submitTime!)
+    .sort((one, other) => byVisit(other, one))
     .map(report => ({ report, customer: customers.get(report.customId!)! }))
     .filter(
       ({ customer }) =>
@@ -77,10 +81,10 @@ export function copyVisitReports(world: World, me: Staff, customId: number, read
   }
 }
 
-/** The stage that each customer has come to, by id: the last that a report names, whoever has written it. */
+/** The stage that each customer has come to, by id: that of the last visit, whoever has reported it. */
 export function reachedStages({ visitReports }: World) {
   const named = visitReports
     .filter(report => !isDraft(report) && Number(report.developStage))
-    .sort((one, other) => one.submitTime! - other.submitTime!)
+    .sort(byVisit)
   return new Map(named.map(({ customId, developStage }) => [customId!, developStage]))
 }

@@ -1,7 +1,7 @@
 // The people that customers and suppliers are reached through.
 import type { ContactRecord } from '../../src/records/contact.ts'
 import { foundBy } from '../../src/records/search.ts'
-import { ownsPart, recordSharedBy, roleOf, seesPart } from '../business/access.ts'
+import { ownsPart, recordSharedBy, refuseGone, roleOf, seesPart } from '../business/access.ts'
 import {
   addContact,
   contactFields,
@@ -98,6 +98,7 @@ export const contactRoutes: Routes = (api, world) => {
   function placeFor(me: Staff, sent: Sent<typeof place>): Place {
     if (sent.srcType === 'Chance') {
       const { id, customerId } = recordSharedBy(world, me, 'Chance', sent.srcId)
+      refuseGone('Customer', find(world.customers, customerId))
       return { resourceType: 'Customer', customerId, chanceIds: [id] }
     }
     if (sent.resourceType === 'Supplier') {

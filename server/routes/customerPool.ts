@@ -3,6 +3,7 @@ import type { PoolCustomerRecord, PoolCustomerRow } from '../../src/records/cust
 import { need, reportsTo } from '../business/access.ts'
 import { linkTo, tell } from '../business/activities.ts'
 import { customerDetail } from '../business/customers.ts'
+import { refuseInBusiness } from '../business/partnerRemoval.ts'
 import { matching, partnerQuery } from '../business/partnerSearch.ts'
 import { giveTo, handOverParts, informOf } from '../business/teams.ts'
 import { body, find, ok, okPage, refuse, type Routes } from '../http.ts'
@@ -91,7 +92,9 @@ export const customerPoolRoutes: Routes = (api, world) => {
   api.delete('/custocean/:id', c => {
     const { me } = c.var
     need(me, 'deleteCustomer')
+    need(me, 'allocateCustomer')
     const customer = customerToTake(me, c.req.param('id'))
+    refuseInBusiness(world, 'Customer', customer)
     customer.delFlag = '1'
     customer.delFlagName = `该客户已被${me.name}删除`
     return ok(c, null, '删除成功')

@@ -1,10 +1,11 @@
 // A sales opportunity, how far it has come, and what becomes of it.
 import { serviceTypes } from '../../src/records/chance.ts'
-import { need, recordOwnedBy, recordSeenBy, recordSharedBy } from '../business/access.ts'
+import { need, recordOwnedBy, recordSeenBy } from '../business/access.ts'
 import { tell, typed } from '../business/activities.ts'
 import {
   chanceDetail,
   chanceToChange,
+  mayChange,
   reasonName,
   refuseDeleted,
   touch,
@@ -77,7 +78,8 @@ export const opportunityRoutes: Routes = (api, world) => {
   ]) {
     api.get(path, c => {
       const { me } = c.var
-      const chance = recordSharedBy(world, me, 'Chance', c.req.param('id'))
+      const chance = recordSeenBy(world, me, 'Chance', c.req.param('id'))
+      if (!mayChange(world, me, chance)) refuse('您没有该操作的权限')
       refuseDeleted(chance)
       chance.lockStatus = lockStatus
       tell(world, me, 'Chance', chance.id, deed)

@@ -5,9 +5,15 @@ import { involves, need, roleOf } from '../business/access.ts'
 import { tell } from '../business/activities.ts'
 import { dictName } from '../business/codes.ts'
 import { remember, submitOrder } from '../business/orderApprovals.ts'
-import { checkComplete, checkLines } from '../business/orderChecks.ts'
+import { checkComplete, checkDelivery, checkLines } from '../business/orderChecks.ts'
 import { headOf, lineOf, partnerFor } from '../business/orderContent.ts'
-import { chancesOf, disposesOf, kindOfOrder, orderSeenBy } from '../business/orders.ts'
+import {
+  chancesOf,
+  disposesOf,
+  kindOfOrder,
+  orderSeenBy,
+  refusePartnerless,
+} from '../business/orders.ts'
 import { sentOrder, type SentOrder } from '../business/sentOrder.ts'
 import { informOf } from '../business/teams.ts'
 import { body, find, ok, refuse, refuseForm, remove, type Routes } from '../http.ts'
@@ -16,14 +22,14 @@ import type { World } from '../world.ts'
 
 /** Another customer or supplier must be one that the member may do business with. */
 function wantedPartner(world: World, me: Staff, order: Order, sent: SentOrder) {
-  const { customerId, supplierId } = order
   const { salesForm = {}, purchaseForm = {} } = sent
-  if (order.typeKey === '0') {
-    const isSame = Number(salesForm.customerId) === customerId
-    return { customerId: isSame ? customerId : partnerFor(world, me, { salesForm }).id }
-  }
-  const isSame = Number(purchaseForm.supplierId) === supplierId
-  return { supplierId: isSame ? supplierId : partnerFor(world, me, { purchaseForm }).id }
+  const isSale = order.typeKey === '0'
+  const wanted = isSale ? salesForm.customerId : purchaseForm.supplierId
+  const known = isSale ? order.customerId : order.supplierId
+  const isSame = Number(wanted) === known
+  if (isSame) refusePartnerless(world, order)
+  const id = isSame ? known : partnerFor(world, me, isSale ? { salesForm } : { purchaseForm }).id
+  return isSale ? { customerId: id } : { supplierId: id }
 }
 
 /** What the companies of the group pay for a product follows its unit: no form asks for it. */
@@ -144,6 +150,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     if (!disposesOf(world, me, order)) refuse('只有订单所有人可以提交')
     checkLines(world, sent)
     checkComplete(sent)
+    checkDelivery(sent)
     Object.assign(order, withChanges(world, me, order, sent))
     submitOrder(world, me, order)
     return ok(c)

@@ -5,7 +5,7 @@ import { linkTo, tell } from '../business/activities.ts'
 import { companies, currencies } from '../business/codes.ts'
 import { approversFor } from '../business/lineApprovers.ts'
 import { remember, submitOrder } from '../business/orderApprovals.ts'
-import { checkComplete, checkLines } from '../business/orderChecks.ts'
+import { checkComplete, checkDelivery, checkLines } from '../business/orderChecks.ts'
 import { headOf, lineOf, partnerFor } from '../business/orderContent.ts'
 import { chancesOf, kindOfOrder } from '../business/orders.ts'
 import { sentOrder, type SentOrder } from '../business/sentOrder.ts'
@@ -100,6 +100,7 @@ export const orderFormRoutes: Routes = (api, world) => {
     mayOrder(world, me, sent)
     checkLines(world, sent)
     checkComplete(sent)
+    checkDelivery(sent)
     const order = addOrder(world, me, sent)
     submitOrder(world, me, order)
     return ok(c, order.id)

@@ -8,7 +8,7 @@ import { addContact, contactFields, type ContactFields } from '../business/conta
 import { addDemand, demandFields } from '../business/demands.ts'
 import { filesToKeep } from '../business/files.ts'
 import { changeableFields, untilApproved } from '../business/partnerFields.ts'
-import { isTaken } from '../business/partnerSearch.ts'
+import { whyTaken } from '../business/partnerSearch.ts'
 import { body, ok, refuse, refuseForm, type Api, type Routes, type Sent } from '../http.ts'
 import type { OwnedKinds, Partner, PartnerKind } from '../kept.ts'
 import type { World } from '../world.ts'
@@ -64,7 +64,6 @@ function hasSettledChange(
 function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) {
   const { path, word } = partners[kind]
   const changeable = changeableFields(kind)
-  const taken = `${word}名称已存在,请重新输入`
 
   api.post(`/${path}`, async c => {
     const { me } = c.var
@@ -74,8 +73,9 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     const { poolId = 0 } = sent
     if (!fullName) refuseForm(`请填写${word}名称`)
     if (!me.pools.includes(poolId)) refuseForm('请选择所属公海')
-    if (isTaken(world, kind, { fullName, poolId })) refuseForm(taken)
-    const approver = sent.submitType === 1 && approverFrom(world, sent.approver)
+    const problem = whyTaken(world, kind, { fullName, poolId })
+    if (problem) refuseForm(problem)
+    const approver = sent.submitType === 1 && approverFrom(world, me, sent.approver)
 
     const now = Date.now()
     const id = world.newId()
@@ -151,7 +151,8 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     if (view !== '4') {
       const fullName = (sent.fullName ?? '').trim()
       if (!fullName) refuseForm(`请填写${word}名称`)
-      if (isTaken(world, kind, { ...partner, fullName })) refuseForm(taken)
+      const problem = whyTaken(world, kind, { ...partner, fullName })
+      if (problem) refuseForm(problem)
       changes.fullName = fullName
       if (sent.credentials !== undefined) {
         changes.credentials = filesToKeep(world, me, sent.credentials, partner.credentials)
@@ -159,7 +160,7 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     }
     const submits = sent.submitType === 1
     if (submits && view !== '1') refuse(`该${word}已提交审批`)
-    const approver = submits && approverFrom(world, sent.approver || partner.approver)
+    const approver = submits && approverFrom(world, me, sent.approver || partner.approver)
     Object.assign(partner, changes, { updateTime: Date.now(), updaterName: me.name })
     if (approver) submit(world, me, kind, partner, approver)
     if (me.isAdmin && sent.deptId) partner.deptId = sent.deptId

@@ -4,7 +4,7 @@ import { foundBy } from '../../src/records/search.ts'
 import { involves, need, sees } from '../business/access.ts'
 import { unfollowed } from '../business/activities.ts'
 import { customerRow } from '../business/customers.ts'
-import { isTaken, matching, namesakesOf, partnerQuery } from '../business/partnerSearch.ts'
+import { matching, namesakesOf, partnerQuery, whyTaken } from '../business/partnerSearch.ts'
 import { isHeld } from '../business/partners.ts'
 import { supplierRow } from '../business/suppliers.ts'
 import { body, ok, okPage, refuse, type Api, type Routes } from '../http.ts'
@@ -77,7 +77,9 @@ function addLists<Kind extends PartnerKind>(
     const { fullName = '', poolId = 0 } = await body(c, { fullName: String, poolId: Number })
     const isOpen = c.var.me.pools.includes(poolId)
     const found = isOpen ? all.filter(namesakesOf(fullName, poolId)) : []
-    return okPage(c, found.map(rowOf))
+    // The last owner of a customer in the pool is nobody to ask.
+    const rows = found.map(one => (one.pooled ? { ...rowOf(one), ownerName: '公海' } : rowOf(one)))
+    return okPage(c, rows)
   })
 
   api.post(`/${path}/exist`, async c => {
@@ -88,7 +90,8 @@ function addLists<Kind extends PartnerKind>(
     const renamed = all.find(({ id, poolId }) => id === asked.id && poolId === asked.poolId)
     const mayRename = renamed && involves(world, me, kind, renamed)
     if (!isOwnPool && !mayRename) refuse(`您无权查看该公海的${word}`)
-    if (isTaken(world, kind, asked)) refuse(`${word}名称已存在`)
+    const problem = whyTaken(world, kind, asked)
+    if (problem) refuse(problem)
     return ok(c)
   })
 }

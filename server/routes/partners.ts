@@ -4,6 +4,7 @@ import { partners } from '../../src/records/partner.ts'
 import { tell } from '../business/activities.ts'
 import { isApproved, isInApproval, withdraw } from '../business/approvals.ts'
 import { customerDetail } from '../business/customers.ts'
+import { refuseInBusiness } from '../business/partnerRemoval.ts'
 import { partnerOwnedBy, partnerSeenBy } from '../business/partners.ts'
 import { supplierDetail } from '../business/suppliers.ts'
 import { ok, refuse, type Api, type Routes } from '../http.ts'
@@ -60,6 +61,7 @@ function addRoutes<Kind extends PartnerKind>(
     const { me } = c.var
     const partner = partnerOwnedBy(world, me, kind, c.req.param('id'), `delete${kind}`)
     if (partner.locked === '1' || isInApproval(partner)) refuse(`锁定或审批中的${word}不能删除`)
+    refuseInBusiness(world, kind, partner)
     partner.delFlag = '1'
     partner.delFlagName = `该${word}已被${me.name}删除`
     return ok(c, null, '删除成功')

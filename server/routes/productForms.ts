@@ -96,7 +96,7 @@ export const productFormRoutes: Routes = (api, world) => {
     need(me, 'addProduct')
     const sent = await body(c, form)
     const submits = c.req.path.endsWith('pendingApprove')
-    const reviewer = submits && reviewerOf(world, sent.auditPerson)
+    const reviewer = submits && reviewerOf(world, me, sent.auditPerson)
     const product: Product = {
       ...openFields(world, me, sent),
       ...settledFields(me, sent),
@@ -125,7 +125,7 @@ export const productFormRoutes: Routes = (api, world) => {
     const submits = c.req.path.endsWith('updateAndapprove')
     if (submits && !isOpen) refuse('该产品已审批')
     if (!isOpen) refuseSettled(product, sent)
-    const reviewer = submits && reviewerOf(world, sent.auditPerson)
+    const reviewer = submits && reviewerOf(world, me, sent.auditPerson)
     const changes = {
       ...openFields(world, me, sent, product),
       ...(isOpen && settledFields(me, sent, product)),

@@ -4,6 +4,7 @@ import type { ProductRecord, ProductRow } from '../../src/records/product.ts'
 import { foundBy } from '../../src/records/search.ts'
 import { hasRight, need } from '../business/access.ts'
 import { codeName, productCategories } from '../business/codes.ts'
+import { refuseUnseen } from '../business/decisions.ts'
 import { deptName } from '../business/departments.ts'
 import { fileHost } from '../business/files.ts'
 import { inform, settle } from '../business/inbox.ts'
@@ -92,10 +93,12 @@ export const productRoutes: Routes = (api, world) => {
   api.on('PUT', ['/product/approve', '/product/reCall'], async c => {
     const { me } = c.var
     need(me, 'reviewProduct')
-    const { id, reviewOpinion = '' } = await body(c, { id: Number, reviewOpinion: String })
+    const sent = await body(c, { id: Number, reviewOpinion: String, updateTime: Number })
+    const { id, reviewOpinion = '', updateTime } = sent
     const product = find(world.products, id, '该产品不存在')
     if (product.audited !== '0') refuse('该产品不在审批中')
     if (product.auditor !== me.id) refuse('该产品由其他人审批')
+    refuseUnseen(updateTime, product.updateTime)
     const approves = c.req.path.endsWith('approve')
     const opinion = reviewOpinion.trim()
     if (!approves && !opinion) refuseForm('请输入审批意见！')

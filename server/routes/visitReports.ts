@@ -2,6 +2,7 @@
 import type { Context } from 'hono'
 import type { VisitReportRow } from '../../src/records/visitReport.ts'
 import { need, submittedSeenBy } from '../business/access.ts'
+import { refuseUnseen } from '../business/decisions.ts'
 import { stagesOf } from '../business/developmentStages.ts'
 import { settle } from '../business/inbox.ts'
 import { endReview, namesOf, reportsIn, type ReportScope } from '../business/reports.ts'
@@ -122,10 +123,12 @@ export const visitReportRoutes: Routes = (api, world) => {
   api.post('/visit/review', async c => {
     const { me } = c.var
     need(me, 'reviewVisitReport')
-    const { id, reviewOpinion = '' } = await body(c, { id: Number, reviewOpinion: String })
+    const sent = await body(c, { id: Number, reviewOpinion: String, updateTime: Number })
+    const { id, reviewOpinion = '', updateTime } = sent
     const report = submittedSeenBy(world, me, world.visitReports, id, isDraft)
     if (report.reviewId !== me.id) refuse('只有批阅人可以批阅')
     if (report.states !== '1') refuse('该报告已批阅')
+    refuseUnseen(updateTime, report.updateTime)
     if (reviewOpinion.length > 200) refuse('批阅意见不能超过200字')
     report.states = '3'
     report.reviewOpinion = reviewOpinion

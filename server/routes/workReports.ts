@@ -2,6 +2,7 @@
 import { dayBegunAt, dayEndedAt } from '../../src/records/days.ts'
 import type { WorkReportCounters, WorkReportRecord } from '../../src/records/workReport.ts'
 import { hasRight, need, submittedSeenBy } from '../business/access.ts'
+import { refuseUnseen } from '../business/decisions.ts'
 import { settle } from '../business/inbox.ts'
 import {
   endReview,
@@ -149,10 +150,12 @@ export const workReportRoutes: Routes = (api, world) => {
   api.post('/report/review', async c => {
     const { me } = c.var
     need(me, 'reviewWorkReport')
-    const { id, reviewOpinion = '' } = await body(c, { id: Number, reviewOpinion: String })
+    const sent = await body(c, { id: Number, reviewOpinion: String, createTime: Number })
+    const { id, reviewOpinion = '', createTime } = sent
     const report = find(workReports, id, '该工作报告不存在', noReport)
     if (report.reviewId !== me.id) refuse('您不是该工作报告的批阅人')
     if (report.applyStatus !== '1') refuse('该工作报告不在待批阅状态')
+    refuseUnseen(createTime, report.createTime)
     if (reviewOpinion.length > longest) refuseForm(`审批意见不能超过${longest}字`)
     Object.assign(report, { applyStatus: '2', reviewOpinion })
     endReview(world, me, 'WorkReport', report)

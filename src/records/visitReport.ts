@@ -58,6 +58,7 @@ export interface VisitReportRecord {
   /** Where the visit has been recorded, if so. */
   visitingRecord: string
   submitTime: number | null
+  updateTime: number
 }
 
 /** A report as lists have it: some facts have other names and forms there. */

@@ -119,6 +119,7 @@ test.each<[string, string, object | undefined, string]>([
   ['manager', 'PUT contact/update', contact, '只能修改自己的联系人'],
   ['manager', 'POST chance/updateCarChance', { id: 40_001 }, '您没有该操作的权限'],
   ['manager', 'POST chance/updateChanceItem', sold, '您没有该操作的权限'],
+  ['manager', 'GET chance/locked/40001', undefined, '您没有该操作的权限'],
   ['engineering', 'POST chance/deleteChance', { id: 40_003 }, '锁定的销售机会不能删除'],
   ['manager', 'GET report/recall/76002', undefined, '只能撤回自己的工作报告'],
 ])('%s may not %s %j', async (account, request, body, message) => {

@@ -62,7 +62,7 @@ test('the commercial staff write an order for whoever sells, and either of them 
     const { data: id } = await ask<number>('han.bing', 'POST engineerOrder/save', sent)
     const order = orderOf(id)
     expect(newsOf('engineering')).toEqual([`为您新建了工程料订单“${order.no}”`])
-    const body = formOf(order)
+    const body = { ...formOf(order), deliveryTime: Date.now() }
     expect(await refusal(account, 'PUT order/updateSubmit', body)).toBe('')
     expect(order).toMatchObject({ statusKey: '1', ownerId: 1002 })
     order.statusKey = '2'
@@ -181,6 +181,7 @@ test('a draft with the same product twice keeps what its form does not know of e
 test.each([
   ['sale', { tradeClauseKey: '' }, { sellerCompanyKey: '2000' }, '请选择贸易条件！'],
   ['sale', { tradeClauseKey: '' }, { sellerCompanyKey: '1000' }, ''],
+  ['sale', { deliveryTime: '2020-01-02' }, {}, '交货时间不能早于今天！'],
   ['sale', {}, { sellerCompanyKey: '' }, '请选择卖方公司！'],
   ['sale', {}, { customerId: 0 }, '请选择客户名称！'],
   ['purchase', { tradeClauseKey: '' }, {}, ''],
@@ -192,7 +193,14 @@ test.each([
   async (kind, head, ofKind, answer) => {
     const order = orderOf(kind === 'sale' ? 52_023 : 52_051)
     const part = kind === 'sale' ? 'salesForm' : 'purchaseForm'
-    const body = { ...formOf(order), chanceId: '', ...head, [part]: { ...order, ...ofKind } }
+    const deliveryTime = Date.now()
+    const body = {
+      ...formOf(order),
+      chanceId: '',
+      deliveryTime,
+      ...head,
+      [part]: { ...order, ...ofKind },
+    }
     expect(await refusal('engineering', 'POST engineerOrder/saveSubmit', body)).toBe(answer)
   },
 )

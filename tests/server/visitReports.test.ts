@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { VisitReportRecord, VisitReportRow } from '../../src/records/visitReport'
+import { reachedStages } from '../../server/business/visits'
 import { ask, memberOf, server, startServer } from './ask'
 
 beforeEach(startServer)
@@ -138,4 +139,12 @@ test('salespeople and their leader can name each other, in whichever division th
   expect(await offered('engineering', '周建国')).toBe(1)
   expect(await offered('manager', '林静')).toBe(1)
   expect(await offered('engineering', '陈晓')).toBe(0)
+})
+
+test('a report that comes late says nothing newer about the stage of its customer', async () => {
+  await write({ developStage: '13' })
+  await write({ developStage: '11', visitDate: '2026-01-05' })
+  const last = `GET visit/getCustomDevelopStage/${customer().id}`
+  expect((await ask<VisitReportRecord>('car', last)).data.developStage).toBe('13')
+  expect(reachedStages(server.world).get(customer().id)).toBe('13')
 })

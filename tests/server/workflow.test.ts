@@ -13,7 +13,7 @@ function post(
   decision: string,
   opinion = '',
   site = 'same-origin',
-  request = { desk: 'order', id: '52003' },
+  request: Record<string, string> = { desk: 'order', id: '52003' },
 ) {
   const authorization = `Basic ${btoa(`${account}:${settings.demoPassword}`)}`
   return createSite(server).request('/workflow', {
@@ -48,6 +48,23 @@ it('makes a customer a won one as soon as an order of theirs is approved', async
   orders.find(({ id }) => id === 52_003)!.statusKey = '1'
   await post('manager', 'approve')
   expect(customer.developState).toBe(1)
+})
+
+it('decides about what was shown alone, and keeps the opinion for what has come since', async () => {
+  const customer = server.world.customers.find(
+    ({ ownerId, approvalStatus, pooled }) => ownerId === 1001 && approvalStatus === '2' && !pooled,
+  )!
+  const { id, updateTime } = customer
+  const decide = (changed: number) => {
+    const request = { desk: 'customer', id: String(id), changed: String(changed) }
+    return post('shen.yue', 'approve', '资质齐全', 'same-origin', request)
+  }
+  await ask('admin', 'PUT customer', { id, fullName: '海棠塑业', locations: '新港路8号' })
+  const page = await (await decide(updateTime)).text()
+  expect(customer.approvalStatus).toBe('2')
+  expect(page).toMatch(/内容已更新，请查看后再审批[^]*海棠塑业[^]*新港路8号[^]*资质齐全<\/textarea/)
+  await decide(customer.updateTime)
+  expect(customer.approvalStatus).toBe('4')
 })
 
 it('ends a second click on the page, with a word about the order', async () => {
@@ -120,6 +137,24 @@ it.each([
     expect(waiting()).toEqual([[], [], [], []])
   },
 )
+
+it.each([
+  ['supplier', { poolId: 501, submitType: 1, fullName: '海棠', approver: 1201 }],
+  [
+    'product/pendingApprove',
+    {
+      name: '聚丙烯',
+      mark: 'PP X9',
+      catagory: 301,
+      supplierId: 6001,
+      companyType: 'pd',
+      auditPerson: 1201,
+    },
+  ],
+])('lays no new %s before whoever submits it', async (path, sent) => {
+  expect(await ask('shen.yue', `POST ${path}`, sent)).toMatchObject({ message: '请选择审批人' })
+  expect(await ask('han.bing', `POST ${path}`, sent)).toMatchObject({ status: 0 })
+})
 
 it.each([
   ['approve', '同意'],

@@ -3,6 +3,7 @@ import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import { usePage } from '@/core/page'
 import { me } from '@/core/rights'
 import { anyTime, type Chip, type TimeCondition } from '@/parts/filter/filters'
+import { onNewDay } from '@/parts/window/today'
 import { useDepartments, type DeptChoice, type DeptRules } from './departments'
 import { periodName, periodProblem, type PeriodRules } from './period'
 
@@ -74,11 +75,11 @@ export function useDepartmentFilter<Sent, Kind extends number | string = never>(
   })
   void begin()
   /** Called when the records behind the figures have changed. */
-  offer({
-    reloadData() {
-      if (isReady.value) load(true)
-    },
-  })
+  function reloadData() {
+    if (isReady.value) load(true)
+  }
+  offer({ reloadData })
+  onNewDay(reloadData)
 
   /** What counts, by the name of its tab. */
   const counting = computed((): Partial<Record<Name, string>> => {

@@ -14,10 +14,11 @@ import { received } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { hasRight, TeamRole } from '@/core/rights'
+import { useActiveCustomer } from '@/parts/partner/activeCustomer'
 import type { Choice } from '@/parts/window/ChoicePanel.vue'
 import { isForCars, type ChanceRecord } from '@/records/chance'
 import { contactContext, orderContext } from './opportunityFacets'
-import { isLocked, isWon } from './opportunityRights'
+import { isLocked, isWon, mayChange } from './opportunityRights'
 
 export function useOpportunityMenu(
   id: string,
@@ -25,6 +26,7 @@ export function useOpportunityMenu(
   customerRole: Ref<TeamRole | undefined>,
 ) {
   const { openWin, send } = usePage()
+  const isActiveCustomer = useActiveCustomer()
   const listed = received('goToOpportunity')
 
   async function setLocked(locked: boolean) {
@@ -63,6 +65,11 @@ export function useOpportunityMenu(
       leaves: true,
     })
 
+  async function order(chance: ChanceRecord) {
+    if (!(await isActiveCustomer(chance.enpId))) return
+    openWin('Order/AddOrder', { goToOrderList: orderContext(chance) })
+  }
+
   function transfer({ id: custId, ownerId, ownerName, deptCenterId }: ChanceRecord) {
     const chance = { custId, fullName: String(custId), deptCenterId }
     openWin('ChooseWorkmate', {
@@ -72,6 +79,7 @@ export function useOpportunityMenu(
 
   return (chance: ChanceRecord, role?: TeamRole): Choice[] => {
     const isOwner = role === TeamRole.owner
+    const changes = mayChange(role)
     const locked = isLocked(chance)
     return [
       {
@@ -93,10 +101,10 @@ export function useOpportunityMenu(
         text: '新建订单',
         icon: ClipboardList,
         shown: isOwner && hasRight('addOrder') && !isForCars(chance), // car material isn't ordered here
-        run: () => openWin('Order/AddOrder', { goToOrderList: orderContext(chance) }),
+        run: () => order(chance),
       },
-      { text: '锁定', icon: Lock, shown: !locked, run: () => setLocked(true) },
-      { text: '解锁', icon: LockOpen, shown: locked, run: () => setLocked(false) },
+      { text: '锁定', icon: Lock, shown: changes && !locked, run: () => setLocked(true) },
+      { text: '解锁', icon: LockOpen, shown: changes && locked, run: () => setLocked(false) },
       {
         text: '新建联系人',
         icon: UserRoundPlus,

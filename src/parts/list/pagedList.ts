@@ -2,6 +2,7 @@ import { onScopeDispose, reactive, shallowRef, watch } from 'vue'
 import { newestOnly } from '@/core/newest'
 import { msg_LoadPage, noNetwork, usePage } from '@/core/page'
 import { callAjaxService, refusal, succeeded, type Call, type ReplyEnvelope } from '@/core/request'
+import { onNewDay } from '@/parts/window/today'
 import { statesOf } from '@/records/states'
 
 /**
@@ -125,7 +126,10 @@ export function usePagedList<Row, Data = Row[]>(
     const boxed = loading && from === 1
     if (boxed) loadingMsg.ShowLoadingMsg(loading)
 
-    const pages = range(from, to)
+    // Others may have taken records from the list: then the next ones have moved up into the page before.
+    // Rows that nothing tells apart would stand twice.
+    const readsAgain = from > 1 && rows.value.every(row => (key(row) ?? null) !== null)
+    const pages = range(readsAgain ? from - 1 : from, to)
     const replies = await Promise.all(pages.map(answerTo))
     if (!isNewest()) return true
     state.busy = false
@@ -144,11 +148,13 @@ export function usePagedList<Row, Data = Row[]>(
     }
 
     const found = replies.map(reply => (reply && rowsOf(reply)) || [])
-    const isEmpty = from > 1 && !found[0].length
+    const isEmpty = from > 1 && !found.at(-1)!.length
     next = to + 1
     if (!isEmpty) {
       state.page = to
-      replies.forEach((reply, i) => reply && arrived?.(reply, pages[i]))
+      replies.forEach((reply, i) => {
+        if (reply && pages[i] >= from) arrived?.(reply, pages[i])
+      })
     }
     rows.value = eachOnce(from === 1 ? found.flat() : [...rows.value, ...found.flat()])
     state.more = found.at(-1)!.length >= size
@@ -212,6 +218,7 @@ export function useWindowList<Row, Data = Row[]>(
     if (shown.some(([field, shows]) => field in states && states[field] !== shows)) reloadData()
   })
   usePage().offer({ compare, reloadData })
+  onNewDay(reloadData)
   reloadData()
   return list
 }

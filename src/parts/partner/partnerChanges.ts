@@ -4,21 +4,12 @@ import type { Change } from '@/core/send'
 import { partners, type PartnerKind } from '@/records/partner'
 import type { PartnerForm } from './partnerRows'
 
-/** What a name that is taken is told as, in place of the server's own words. */
-const nameTaken: Partial<Record<PartnerKind, string>> = { Customer: '客户名称已存在,请重新输入' }
-
 /** Asks whether another record of the pool has this name already; answers whether it is free. */
 export function useNameCheck(kind: PartnerKind) {
-  const { ask, noticeMsg } = usePage()
-  const taken = nameTaken[kind]
+  const { ask } = usePage()
   return async ({ fullName, poolId }: PartnerForm, id?: number) => {
     const question = { fullName: fullName.trim(), poolId, id }
-    const free = await ask(['POST', `${partners[kind].path}/exist`, question], {
-      refused({ status }) {
-        if (taken && Number(status) !== 400) noticeMsg.ShowPromptMsg(taken)
-      },
-    })
-    return Boolean(free)
+    return Boolean(await ask(['POST', `${partners[kind].path}/exist`, question]))
   }
 }
 

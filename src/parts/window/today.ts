@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { formatDateTime } from '@/core/format'
 import { whenSeenAgain } from '@/core/seenAgain'
 
@@ -12,3 +12,6 @@ export function useToday() {
   whenSeenAgain(look)
   return { today, look }
 }
+
+/** Has the window load again when it is seen on a new day: by then, 今天 and 本周 may mean other days. */
+export const onNewDay = (load: () => unknown) => watch(useToday().today, load)
