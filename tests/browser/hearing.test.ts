@@ -106,7 +106,7 @@ it('what opens has the focus and nothing else can be reached; what closes gives 
 
   await signIn('car')
   await openModule('客户管理')
-  const row = window('CustomerList').getByRole('listitem').getByRole('button').nth(3)
+  const row = window('CustomerList').getByRole('listitem').getByRole('button').first()
   const name = (await row.textContent())!.trim()
   await row.tap()
   await expectFocus('客户')

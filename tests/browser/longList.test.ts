@@ -41,17 +41,18 @@ it('a list goes on ahead of the finger, stops at a refusal, and is pulled to go 
   const drag = await finger()
   await list.locator('li').nth(29).waitFor({ state: 'attached' })
   server.nextCall('customer/list', { status: 1, message: '服务器繁忙' })
-  while (pages().length < 3) await drag(700, 150)
+  // A page is read again with the next one: others may have taken records from the list.
+  while (pages().length < 5) await drag(700, 150)
   await list.getByText('服务器繁忙').waitFor()
   await page.waitForTimeout(300)
-  expect(pages()).toEqual([1, 2, 3])
+  expect(pages()).toEqual([1, 1, 2, 2, 3])
 
-  while (pages().length < 4) await drag(700, 150)
+  while (pages().length < 7) await drag(700, 150)
   await list.locator('li').nth(44).waitFor({ state: 'attached' })
-  expect(pages().slice(0, 4)).toEqual([1, 2, 3, 3])
+  expect(pages().slice(5, 7)).toEqual([2, 3])
 
   const beginnings = () => pages().filter(page => page === 1).length
-  while (beginnings() < 2) await drag(200, 750)
+  while (beginnings() < 3) await drag(200, 750)
   await list.locator('li').nth(30).waitFor({ state: 'detached' })
 })
 

@@ -9,6 +9,7 @@ beforeEach(async () => {
   phone = await startPhone()
   const { orders } = phone.server.world
   order = orders.find(({ id }) => id === 52_027)!
+  order.deliveryTime = Date.now()
   orders.splice(0, Infinity, order)
 })
 afterEach(() => phone.close())

@@ -9,6 +9,8 @@ import { createTestServer } from '../testServer.ts'
 
 export async function startPhone() {
   const server = createTestServer()
+  // The list begins with a customer of the salesperson for car material.
+  server.world.customers.find(({ id }) => id === 2001)!.createTime = Date.now()
   const app = createSite(server)
   /** What the server answers in place of the start page, if anything, and how often it has. */
   const startPage = { instead: '', shown: 0 }
