@@ -90,8 +90,6 @@ it('a pasted list is taken whole, grows in its field, and is posted by Enter wit
   await signIn('car')
   await page.locator('[data-window=Home] nav').getByText('CRM').tap()
   await page.getByText('客户管理').tap()
-  await page.getByText('全部客户').tap()
-  await page.getByText('我负责的客户').tap()
   await page.getByText('上海恒泰汽车零部件有限公司').first().tap()
   const field = page.getByPlaceholder('快速记录')
   await field.tap()

@@ -14,8 +14,6 @@ it('a record takes several photos of the album at once, and its place is found o
   await signIn('car')
   await page.locator('[data-window=Home] nav').getByText('CRM').tap()
   await page.getByText('客户管理').tap()
-  await page.getByText('全部客户').tap()
-  await page.getByText('我负责的客户').tap()
   await page.getByText('上海恒泰汽车零部件有限公司').first().tap()
   await page.getByLabel('添加记录').tap()
   await page.getByText('拜访记录', { exact: true }).tap()
