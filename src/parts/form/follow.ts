@@ -20,7 +20,10 @@ export interface Shape {
 /** "contested": others have changed what the user has changed. "settled": the user's change has been taken back. */
 export type Clash = 'contested' | 'settled'
 
-/** What others have written where the user has written, too, by what holds it: the form, a part of it or a row. */
+/**
+ * What others have written where the user has written, too, by what holds it: the form, a part of it or a row. Nothing of
+ * a row that they have removed.
+ */
 const contested = shallowReactive(new WeakMap<object, Fields>())
 export const contestedIn = (fields: object) => contested.get(fields)
 
@@ -77,9 +80,20 @@ export function follow(form: object, before: object, now: object, shape: Shape =
   return clashes
 }
 
+/** What a row has become since before, if anything. */
+function changesOf(before: Fields, row: Fields) {
+  const fields = Object.keys({ ...before, ...row })
+  const changed = fields.filter(field => !isSame(before[field], row[field]))
+  return changed.length ? Object.fromEntries(changed.map(field => [field, row[field]])) : undefined
+}
+
 /** The same of rows: what others have added or removed is added or removed here, too. */
 function followRows(own: Fields[], former: Fields[], present: Fields[], shape: Shape) {
   const clashes: Clash[] = []
+  function contest(row: Fields, theirs: Fields) {
+    contested.set(row, theirs)
+    clashes.push('contested')
+  }
   const sameIn = (rows: Fields[], { id }: Fields) => rows.find(row => id && row.id === id)
   /** The row is there already: others have added the same, or the answer to the last try was lost. */
   function takeNew(row: Fields) {
@@ -95,16 +109,18 @@ function followRows(own: Fields[], former: Fields[], present: Fields[], shape: S
     const mine = sameIn(own, row)
     const before = sameIn(former, row)
     if (mine && before) clashes.push(...follow(mine, before, row, shape))
+    const changes = before && changesOf(before, row)
     // The user has removed it. Whoever has changed it meanwhile still needs it.
-    else if (!mine && before && !isSame(before, row)) clashes.push('contested')
-    return mine || !before || !isSame(before, row)
+    if (!mine && changes) contest(row, changes)
+    return mine || !before || changes
   })
   const others = own.filter(row => {
     if (sameIn(present, row)) return false
     const before = sameIn(former, row)
+    const isChanged = before && changesOf(before, row)
     // Others have removed what the user has changed.
-    if (before && !isSame(before, row)) clashes.push('contested')
-    return !before || !isSame(before, row)
+    if (isChanged) contest(row, {})
+    return !before || isChanged
   })
   return { rows: [...stored.map(row => sameIn(own, row) ?? row), ...others], clashes }
 }
