@@ -232,6 +232,18 @@ test('whoever gains or loses a record hears of it, but never of their own deeds'
   }
 })
 
+test('an opportunity that moves with its customer names its new owner once', async () => {
+  const { id, customerId } = server.world.opportunities.find(({ ownerId }) => ownerId === 1001)!
+  await ask('car', 'POST member/league/batchAdd/Chance', [{ resourceId: id, league: 1101 }])
+  const transfer = { custId: customerId, destOwnerId: 1101, resTypeLimts: ['2'] }
+  await ask('car', 'POST customer/changeowner', transfer)
+  const { data } = await ask<{ league: number }[]>(
+    'wang.wei',
+    `GET member/league/list/Chance/${id}`,
+  )
+  expect(data.map(({ league }) => league)).toEqual([1101])
+})
+
 test('whoever takes an opportunity over works with its customer, too', async () => {
   const chance = server.world.opportunities.find(({ ownerId }) => ownerId === 1002)!
   const address = { resourceType: '0', resourceId: chance.customerId, locations: '南湖路' }

@@ -65,6 +65,8 @@ test('the commercial staff write an order for whoever sells, and either of them 
     const body = { ...formOf(order), deliveryTime: Date.now() }
     expect(await refusal(account, 'PUT order/updateSubmit', body)).toBe('')
     expect(order).toMatchObject({ statusKey: '1', ownerId: 1002 })
+    const late = await refusal('han.bing', 'PUT engineerOrder/update', body)
+    expect(late).toBe('审批中的订单不能修改')
     order.statusKey = '2'
     expect(await refusal('han.bing', 'POST order/delete', { orderId: id })).toMatch('所有人')
     order.statusKey = '0'
