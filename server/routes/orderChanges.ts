@@ -129,6 +129,9 @@ function approvedOrder(world: World, me: Staff, id: unknown, word: string) {
   return order
 }
 
+/** What the phone knows by it: there is nothing left to submit. */
+const isOver = 9999
+
 export const orderChangeRoutes: Routes = (api, world) => {
   api.put('/engineerOrder/update', async c => {
     const { me } = c.var
@@ -146,7 +149,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     const { me } = c.var
     const sent = await sentOrder(c)
     const order = orderEditedBy(world, me, sent.id)
-    if (order.statusKey !== '0') refuse('该订单已提交')
+    if (order.statusKey !== '0') refuse('该订单已提交', isOver)
     if (!disposesOf(world, me, order)) refuse('只有订单所有人可以提交')
     checkLines(world, sent)
     checkComplete(sent)
