@@ -188,6 +188,9 @@ test('an opportunity doesn’t fall back to the stage that it was shown in', asy
   await tap('保存')
   await see('销售阶段已被他人修改，请核对后再保存')
   await see('小批试产（赢率90%）进行中')
+  chance().lockStatus = 1
+  await tap('保存')
+  await see('该销售机会已锁定')
   await sent('POST chance/getCalculationRate', 0)
 })
 

@@ -124,6 +124,15 @@ test('a new product is offered once it is approved, at a cost, whatever its mark
   expect(await offered('PP X10')).toEqual([])
 })
 
+test('nobody makes up what a barrel costs', async () => {
+  const barrel = { ...product, unitCode: 'U05' }
+  const { data: id } = await ask<number>('car', 'POST product/pendingApprove', barrel)
+  await ask('manager', 'PUT product/approve', { id, reviewOpinion: '' })
+  const query = { priceListId: 5001, keyWord: product.mark }
+  const { data } = await ask<OfferedProduct[]>('car', 'POST product/selectProducts', query)
+  expect(data).toMatchObject([{ id, costPrice: 0 }])
+})
+
 test.each([
   ['U01', ['公吨', '千克'], 8900],
   ['U02', ['公吨', '千克'], 8.9],
