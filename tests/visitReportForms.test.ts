@@ -3,9 +3,12 @@ import { formatDateTime } from '@/core/format'
 import { draftChecks, newReportChecks, visitProblem } from '@/pages/visitReport/visitChecks'
 import { emptyReport, newSupplier, type VisitForm } from '@/pages/visitReport/visitForm'
 import {
+  back,
+  become,
   front,
   gone,
   onTop,
+  open as openWindow,
   see,
   sent,
   server,
@@ -330,6 +333,21 @@ describe('the last report about a customer', () => {
     await choose(trader)
     await holds('地址', '金桥路8号')
     expect(valueOf('开发阶段')).toBe('请选择')
+    await tap('开发阶段')
+    await see('初次拜访')
+  })
+
+  it('leaves the next one its own stages: its customer has become a factory', async () => {
+    const keys = { ...customer(trader), Addcustomtype: 'factory' }
+    start('VisitReport', 'VisitReport/VisitReport', keys)
+    const { id } = Object.assign(reportAbout(trader), { developStage: '3' })
+    become('car', { VisitReportDetailID: id })
+    openWindow('VisitReportDetail', 'VisitReport/VisitReportDetail')
+    await tap('报价洽谈')
+    await see('价格达成一致')
+    back()
+    back()
+    await tap('新建客户拜访报告')
     await tap('开发阶段')
     await see('初次拜访')
   })
