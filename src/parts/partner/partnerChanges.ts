@@ -34,10 +34,17 @@ export function useCreation(kind: PartnerKind) {
 export function useModification(kind: PartnerKind) {
   const { send } = usePage()
   const { word } = partners[kind]
-  return (servicePath: string, record: () => object, loading: string, check?: Change['check']) =>
+  return (
+    servicePath: string,
+    record: () => object,
+    loading: string,
+    submits: boolean,
+    check?: Change['check'],
+  ) =>
     send({
       check,
       request: () => ['PUT', servicePath, record()],
+      creates: submits,
       loading,
       done: `${word}修改成功！`,
       changes: [kind],
