@@ -38,18 +38,16 @@ export function useModification(kind: PartnerKind) {
     servicePath: string,
     record: () => object,
     loading: string,
-    submits: boolean,
-    check?: Change['check'],
+    more: Pick<Change, 'check' | 'creates'>,
   ) =>
     send({
-      check,
       request: () => ['PUT', servicePath, record()],
-      creates: submits,
       loading,
       done: `${word}修改成功！`,
       changes: [kind],
       closes: [`Edit${kind}`],
       leaves: true,
+      ...more,
       // It is gone, or no longer the user's to change.
       isOver: ({ status }) => Number(status) === 9999,
     })
