@@ -179,9 +179,12 @@ test('a customer that may be submitted goes on to the approver', async () => {
   await tap('确定')
   await see('请选择审批人')
   await tap('韩冰')
+  server.nextCall('customer', { drop: 'answer' })
   await tap('确定')
+  await see('网络不给力，请稍后重试！')
+  await tap('确定') // it has been submitted
   await see('客户修改成功！')
-  expect(await sent('PUT customer')).toMatchObject({
+  expect(await sent('PUT customer', 2)).toMatchObject({
     id: customer.id,
     submitType: '1',
     approver: expect.any(Number),

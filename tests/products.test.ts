@@ -195,9 +195,12 @@ test('one submits a product, another refuses it with an opinion, and it is submi
   await tap('保存并提交')
   await see('周建国')
   choose()
+  server.nextCall('product/updateAndapprove', { drop: 'answer' })
   await tap('确定')
+  await see('网络不给力，请稍后重试！')
+  await tap('确定') // it has been submitted
   await expect.poll(windows).toEqual([])
-  expect(await sent('PUT product/updateAndapprove')).toMatchObject({ auditPerson: '1003' })
+  expect(await sent('PUT product/updateAndapprove', 2)).toMatchObject({ auditPerson: '1003' })
 
   await detail('manager', 'PP X1')
   await tap('同意')

@@ -54,6 +54,7 @@ function addOrder(world: World, me: Staff, sent: SentOrder) {
   tell(world, me, kind, order.id, '新建了订单')
   const link = linkTo(kind, order.id, order.no)
   tell(world, me, isSale ? 'Customer' : 'Supplier', partner.id, `新建了订单 ${link}`)
+  for (const id of order.chanceIds ?? []) tell(world, me, 'Chance', id, `新建了订单 ${link}`)
   return order
 }
 
