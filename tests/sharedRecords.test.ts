@@ -166,6 +166,30 @@ test('a product that was added to an order is there once, though the answer was 
   expect(order().items).toHaveLength(length + 1)
 })
 
+test('a product that a colleague has removed stays removed, though its approver isn’t offered any more', async () => {
+  prepare(forms['order’s draft'])
+  open('EditOrder', 'Order/EditOrder')
+  await sent('POST supplyAuditor/getAuditor')
+  await type('付款条款', '我写的')
+  const [removed] = order().items.splice(0, 1)
+  expect(removed.auditer).toBeTruthy()
+  await tap('保存')
+  await onTop('Home')
+  expect(order().items).toHaveLength(2)
+})
+
+test('what the user has typed is nobody else’s, though its answer was lost', async () => {
+  prepare(forms['opportunity’s product'])
+  open('form', 'SalesOpportunity/BusinessDetail')
+  await tap('编辑')
+  await type('销售单价（元）', '99000.50')
+  server.nextCall('chance/updateChanceItem', { drop: 'answer' })
+  await tap('保存')
+  await see('网络不给力，请稍后重试！')
+  await tap('保存')
+  await onTop('Home')
+})
+
 test('a copied order has what a colleague has changed since it was shown', async () => {
   start('OrderDetail', 'Order/OrderDetail', { orderListID: 52_024 }, 'engineering')
   await tap('更多')
