@@ -193,6 +193,16 @@ test('a customer that may be submitted goes on to the approver', async () => {
   expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 
+test('whoever owns a customer by now whom they have refused before chooses another approver', async () => {
+  const { id } = edit({ approvalStatus: '3', approver: 1001 })
+  await tap('保存并提交')
+  await see('选择审批人')
+  await tap('韩冰')
+  await tap('确定')
+  await see('客户修改成功！')
+  expect(await sent('PUT customer')).toMatchObject({ id, submitType: '1' })
+})
+
 test('nobody is chosen to approve a customer while it is saved without an approver', async () => {
   edit()
   await see('保存并提交')

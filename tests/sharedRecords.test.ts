@@ -166,6 +166,59 @@ test('a product that was added to an order is there once, though the answer was 
   expect(order().items).toHaveLength(length + 1)
 })
 
+test('a product that a colleague has removed stays removed, though its approver isn’t offered any more', async () => {
+  prepare(forms['order’s draft'])
+  open('EditOrder', 'Order/EditOrder')
+  await sent('POST supplyAuditor/getAuditor')
+  await type('付款条款', '我写的')
+  const [removed] = order().items.splice(0, 1)
+  expect(removed.auditer).toBeTruthy()
+  await tap('保存')
+  await onTop('Home')
+  expect(order().items).toHaveLength(2)
+})
+
+test('what the user has typed is nobody else’s, though its answer was lost', async () => {
+  prepare(forms['opportunity’s product'])
+  open('form', 'SalesOpportunity/BusinessDetail')
+  await tap('编辑')
+  await type('销售单价（元）', '99000.50')
+  server.nextCall('chance/updateChanceItem', { drop: 'answer' })
+  await tap('保存')
+  await see('网络不给力，请稍后重试！')
+  await tap('保存')
+  await onTop('Home')
+})
+
+test('a city stays when a colleague has corrected the province around it', async () => {
+  prepare(forms.customer)
+  const customer = ownersOf('customers')
+  Object.assign(customer, { approvalStatus: '1', addressCode: '370000', city: '苏州' })
+  open('form', 'Customer/EditCustomer')
+  await type('经营范围', '我写的')
+  Object.assign(customer, { addressCode: '320000', updateTime: Date.now() })
+  await tap('保存')
+  await onTop('Home')
+  expect(customer).toMatchObject({ addressCode: '320000', city: '苏州', scope: '我写的' })
+})
+
+test('a picture that a colleague has added stays when another one is taken away', async () => {
+  prepare(forms.product)
+  const product = server.world.products.find(({ id }) => id === 4001)!
+  const [one, other, added] = ['a.png', 'b.png', 'c.png'].map(
+    name => server.world.keepFile(name, 'image/png', new Uint8Array()).path,
+  )
+  product.imgUrls = [one, other]
+  open('form', 'Product/ProductModify')
+  await tap('删除图片1')
+  await tap('确定')
+  await see('删除成功')
+  product.imgUrls = [one, other, added]
+  await tap('保存')
+  await onTop('Home')
+  expect(product.imgUrls).toEqual([other, added])
+})
+
 test('a copied order has what a colleague has changed since it was shown', async () => {
   start('OrderDetail', 'Order/OrderDetail', { orderListID: 52_024 }, 'engineering')
   await tap('更多')

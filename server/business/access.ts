@@ -122,7 +122,7 @@ export function recordSharedBy<Kind extends OwnedKind>(
   return record
 }
 
-/** A record for somebody who disposes of it. */
+/** A record that is still there, for somebody who disposes of it. */
 export function recordOwnedBy<Kind extends OwnedKind>(
   world: World,
   me: Staff,
@@ -130,6 +130,7 @@ export function recordOwnedBy<Kind extends OwnedKind>(
   id: unknown,
 ): OwnedKinds[Kind] {
   const record = find(world.owned[kind], id)
+  refuseGone(kind, record)
   if (roleOf(world, me, kind, record) !== 'ADMIN') refuse('只有所有者可以操作')
   return record
 }

@@ -76,7 +76,8 @@ function orderEditedBy(world: World, me: Staff, id: unknown) {
   const order = orderSeenBy(world, me, id)
   const role = roleOf(world, me, kindOfOrder(order), order)
   const maintains = role === 'ADMIN' || role === 'EDITOR'
-  if (!maintains || order.delFlg === '1') refuse('您无权修改该订单')
+  if (order.delFlg === '1') refuse('该订单已被删除')
+  if (!maintains) refuse('您无权修改该订单')
   return order
 }
 
@@ -168,6 +169,8 @@ export const orderChangeRoutes: Routes = (api, world) => {
     if (!reason) refuseForm('请输入修改原因！')
     checkLines(world, sent, '审批人')
     checkComplete(sent)
+    // The day that was agreed may have passed by now.
+    if (sent.deliveryTime !== order.deliveryTime) checkDelivery(sent)
     const wanted = withChanges(world, me, order, sent)
     const { businessId, deptId } = wanted
     apply(world, me, order, { applyType: '0406', reason, businessId, deptId, wanted })

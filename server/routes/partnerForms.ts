@@ -160,7 +160,8 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     }
     const submits = sent.submitType === 1
     if (submits && view !== '1') refuse(`该${word}已提交审批`)
-    const approver = submits && approverFrom(world, me, sent.approver || partner.approver)
+    const chosenApprover = sent.approver || partner.approver
+    const approver = submits && approverFrom(world, me, chosenApprover, partner.ownerId)
     Object.assign(partner, changes, { updateTime: Date.now(), updaterName: me.name })
     if (approver) submit(world, me, kind, partner, approver)
     if (me.isAdmin && sent.deptId) partner.deptId = sent.deptId

@@ -125,7 +125,7 @@ export const productFormRoutes: Routes = (api, world) => {
     const submits = c.req.path.endsWith('updateAndapprove')
     if (submits && !isOpen) refuse('该产品已审批')
     if (!isOpen) refuseSettled(product, sent)
-    const reviewer = submits && reviewerOf(world, me, sent.auditPerson)
+    const reviewer = submits && reviewerOf(world, me, sent.auditPerson, product.ownerId)
     const changes = {
       ...openFields(world, me, sent, product),
       ...(isOpen && settledFields(me, sent, product)),

@@ -31,6 +31,20 @@ describe.each([
       'POST DynamicNote/Create',
       (id: number) => ({ operClass: 0, operId: id, recordType: 1, operContent: '你好' }),
     ],
+    [
+      'a comment',
+      'POST dynamicReply/saveReply',
+      (of: number) => {
+        const note = { kind: 'Customer', of } as const
+        const { id } = Object.assign(server.world.notes[0], note)
+        return { dyId: id, replyContent: '你好' }
+      },
+    ],
+    [
+      'a team mate',
+      'POST member/league/batchAdd/Customer',
+      (id: number) => [{ resourceId: id, league: 1003 }],
+    ],
     ['a demand', 'POST demand/create', (id: number) => ({ custId: id, material: 'PP' })],
     ['an opportunity', 'POST chance/create', (id: number) => ({ enpId: id })],
     [

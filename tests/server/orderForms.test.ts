@@ -169,6 +169,16 @@ test('what each company pays for car material follows its unit', async () => {
   expect(order.items[0].bjPurchasePrice).toBe(bjPurchasePrice! / 1000)
 })
 
+test('a change keeps the day of delivery that has passed, and takes no other such day', async () => {
+  const order = orderOf(52_023)
+  order.deliveryTime = Date.parse('2025-12-30T10:00Z')
+  const request = 'POST orderUpdateApply/saveSubmit'
+  const body = { ...formOf(order), invalidReason: '客户要求' }
+  const past = { ...body, deliveryTime: '2025-01-30' }
+  expect(await refusal('engineering', request, past)).toBe('交货时间不能早于今天！')
+  expect(await refusal('engineering', request, body)).toBe('')
+})
+
 test('a draft with the same product twice keeps what its form does not know of either', async () => {
   const order = orderOf(52_002)
   const [first, second] = order.items

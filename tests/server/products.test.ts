@@ -58,6 +58,10 @@ test('only its approver decides about a product, and only its owner changes it o
 
   await ask('manager', `GET product/refuse/${id}`)
   expect((await ask('car', 'PUT product/update', change)).status).not.toBe(0)
+  const toOwner = { ...change, auditPerson: '1003' }
+  expect(await ask('admin', 'PUT product/updateAndapprove', toOwner)).toMatchObject({
+    message: '产品不能由其所有人审批',
+  })
   await ask('manager', 'PUT product/updateAndapprove', { ...change, auditPerson: '1004' })
   expect(kept).toMatchObject({ audited: '0', supplyId: 6002 })
   await ask('admin', 'PUT product/approve', decision)

@@ -13,6 +13,8 @@ export interface Shape {
   newBy?: string
   /** What follows from each other: whoever changes one of them has changed them all. */
   together?: string[][]
+  /** What the form chooses by itself in a row: that alone is no change of the user's. */
+  chosen?: string[]
   /** What can't be changed any more. */
   settled?: string[]
 }
@@ -25,9 +27,14 @@ const contested = shallowReactive(new WeakMap<object, Fields>())
 export const contestedIn = (fields: object) => contested.get(fields)
 
 const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null
-/** What is missing reads like the empty text, and a number like the text that is typed for it. */
+/** What is missing reads like the empty text, and a number like what is typed for it: 12.50 is 12.5. */
+function readsSame(one: unknown, other: unknown) {
+  const [text, otherText] = [one, other].map(value => String(value ?? '').trim())
+  const isFigure = [one, other].some(value => typeof value === 'number') && !!text && !!otherText
+  return text === otherText || (isFigure && Number(text) === Number(otherText))
+}
 export function isSame(one: unknown, other: unknown): boolean {
-  if (!isObject(one) || !isObject(other)) return String(one ?? '') === String(other ?? '')
+  if (!isObject(one) || !isObject(other)) return readsSame(one, other)
   const fields = Object.keys({ ...one, ...other })
   return fields.every(field => isSame(one[field], other[field]))
 }
@@ -79,11 +86,13 @@ export function follow(form: object, before: object, now: object, shape: Shape =
 
 /** The same of rows: what others have added or removed is added or removed here, too. */
 function followRows(own: Fields[], former: Fields[], present: Fields[], shape: Shape) {
+  const { newBy, chosen = [] } = shape
   const clashes: Clash[] = []
+  const isUnchanged = (before: Fields, row: Fields) =>
+    isSame(before, { ...row, ...Object.fromEntries(chosen.map(field => [field, before[field]])) })
   const sameIn = (rows: Fields[], { id }: Fields) => rows.find(row => id && row.id === id)
   /** The row is there already: others have added the same, or the answer to the last try was lost. */
   function takeNew(row: Fields) {
-    const { newBy } = shape
     const mine = newBy && own.find(one => !one.id && isSame(one[newBy], row[newBy]))
     if (!mine) return
     mine.id = row.id
@@ -96,15 +105,15 @@ function followRows(own: Fields[], former: Fields[], present: Fields[], shape: S
     const before = sameIn(former, row)
     if (mine && before) clashes.push(...follow(mine, before, row, shape))
     // The user has removed it. Whoever has changed it meanwhile still needs it.
-    else if (!mine && before && !isSame(before, row)) clashes.push('contested')
-    return mine || !before || !isSame(before, row)
+    else if (!mine && before && !isUnchanged(before, row)) clashes.push('contested')
+    return mine || !before || !isUnchanged(before, row)
   })
   const others = own.filter(row => {
     if (sameIn(present, row)) return false
     const before = sameIn(former, row)
     // Others have removed what the user has changed.
-    if (before && !isSame(before, row)) clashes.push('contested')
-    return !before || !isSame(before, row)
+    if (before && !isUnchanged(before, row)) clashes.push('contested')
+    return !before || !isUnchanged(before, row)
   })
   return { rows: [...stored.map(row => sameIn(own, row) ?? row), ...others], clashes }
 }
