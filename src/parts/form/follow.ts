@@ -13,6 +13,8 @@ export interface Shape {
   newBy?: string
   /** What follows from each other: whoever changes one of them has changed them all. */
   together?: string[][]
+  /** A unit, and what is counted in it: the figures of one unit say nothing in another. */
+  measured?: string[]
   /** What can't be changed any more. */
   settled?: string[]
 }
@@ -23,6 +25,9 @@ export type Clash = 'contested' | 'settled'
 /** What others have written where the user has written, too, by what holds it: the form, a part of it or a row. */
 const contested = shallowReactive(new WeakMap<object, Fields>())
 export const contestedIn = (fields: object) => contested.get(fields)
+/** The rows that others have removed, though the user has changed them. */
+const removed = shallowReactive(new WeakSet<object>())
+export const isRemoved = (row: object) => removed.has(row)
 
 const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null
 /** What is missing reads like the empty text, and a number like the text that is typed for it. */
@@ -34,7 +39,7 @@ export function isSame(one: unknown, other: unknown): boolean {
 
 /** What the user hasn't changed becomes what it is now; what they have changed stays. Answers where that goes wrong. */
 export function follow(form: object, before: object, now: object, shape: Shape = {}): Clash[] {
-  const { together = [], settled = [] } = shape
+  const { together = [], measured = [], settled = [] } = shape
   const isOpen = (field: string) => !settled.includes(field)
   const parts = (shape.parts ?? []).filter(isOpen)
   const lists = (shape.lists ?? []).filter(isOpen)
@@ -44,7 +49,9 @@ export function follow(form: object, before: object, now: object, shape: Shape =
 
   const fields = Object.keys({ ...former, ...present })
   const composed = [...parts, ...lists]
-  const groups = together.map(group => group.filter(isOpen).filter(field => fields.includes(field)))
+  const isInOtherUnit = !isSame(own[measured[0]], present[measured[0]])
+  const bound = isInOtherUnit ? [...together, measured] : together
+  const groups = bound.map(group => group.filter(isOpen).filter(field => fields.includes(field)))
   const single = fields.filter(field => ![...composed, ...groups.flat()].includes(field))
   for (const group of [...groups, ...single.map(field => [field])]) {
     const differ = (one: Fields, other: Fields) =>
@@ -96,15 +103,26 @@ function followRows(own: Fields[], former: Fields[], present: Fields[], shape: S
     const before = sameIn(former, row)
     if (mine && before) clashes.push(...follow(mine, before, row, shape))
     // The user has removed it. Whoever has changed it meanwhile still needs it.
-    else if (!mine && before && !isSame(before, row)) clashes.push('contested')
+    else if (!mine && before && !isSame(before, row)) {
+      clashes.push('contested')
+      const changed = Object.entries(row).filter(([field, value]) => !isSame(value, before[field]))
+      contested.set(row, Object.fromEntries(changed))
+    }
     return mine || !before || !isSame(before, row)
   })
   const others = own.filter(row => {
     if (sameIn(present, row)) return false
     const before = sameIn(former, row)
-    // Others have removed what the user has changed.
-    if (before && !isSame(before, row)) clashes.push('contested')
-    return !before || !isSame(before, row)
+    if (!before) {
+      removed.delete(row)
+      return true
+    }
+    const isChanged = !isSame(before, row)
+    if (isChanged) {
+      clashes.push('contested')
+      removed.add(row)
+    }
+    return isChanged
   })
   return { rows: [...stored.map(row => sameIn(own, row) ?? row), ...others], clashes }
 }

@@ -14,6 +14,7 @@ export function usePoolActions() {
         failed: `【${fullName}】领取失败，请重试！`,
         done: '',
         changes: ['PoolCustomer', 'Customer'],
+        isOver: ({ status }) => Number(status) === 600, // somebody else has them by now
         ...more,
       })
       if (reply) successMsg.ShowPromptMsg(`【${fullName}】${reply.message || '领取成功'}`)
