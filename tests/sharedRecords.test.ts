@@ -175,7 +175,10 @@ test('a copied order has what a colleague has changed since it was shown', async
   expect(items[0].num).toBe(17)
 })
 
-test('an opportunity doesn’t fall back to the stage that it was shown in', async () => {
+test.each([
+  ['falls back to', '保存'],
+  ['is given up in', '失去项目'],
+])('no opportunity %s a stage that it has left meanwhile', async (_, button) => {
   start('SalesOpportunityDetail', 'SalesOpportunity/SalesOpportunityDetail', {
     opportunityId: '40001',
   })
@@ -185,7 +188,7 @@ test('an opportunity doesn’t fall back to the stage that it was shown in', asy
   await see('试模验证（赢率60%）进行中')
   await tap('选择材料认可')
   chance().stageCode = 4
-  await tap('保存')
+  await tap(button)
   await see('销售阶段已被他人修改，请核对后再保存')
   await see('小批试产（赢率90%）进行中')
   await sent('POST chance/getCalculationRate', 0)
