@@ -168,7 +168,7 @@ test.each([
   for (const text of taps.slice(0, -1)) await tap(text)
   customer.delFlag = '1'
   await tap(taps.at(-1)!)
-  await see('该客户已不存在')
+  await see('该客户已被删除')
   await expect.poll(() => stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 

@@ -102,10 +102,10 @@ interface Deletable {
 }
 
 /** What has been deleted takes nothing more, nor does a customer who is back in the pool. */
-export function refuseGone(kind: OwnedKind, record: Owned & Deletable) {
+export function refuseGone(kind: OwnedKind, record: Owned & Deletable, status?: number) {
   const isDeleted = String(record.delFlag ?? record.delFlg) === '1'
-  if (isDeleted) refuse(`该${kindNames[kind]}已被删除`)
-  if (record.pooled) refuse(`该${kindNames[kind]}已退回公海`)
+  if (isDeleted) refuse(`该${kindNames[kind]}已被删除`, status)
+  if (record.pooled) refuse(`该${kindNames[kind]}已退回公海`, status)
 }
 
 /** A record that is still there, for somebody who takes part in it. */

@@ -12,6 +12,7 @@ import {
   disposesOf,
   kindOfOrder,
   orderSeenBy,
+  orderState,
   refusePartnerless,
 } from '../business/orders.ts'
 import { sentOrder, type SentOrder } from '../business/sentOrder.ts'
@@ -140,7 +141,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     const order = orderEditedBy(world, me, sent.id)
     if (order.statusKey === '3') addToApproved(world, me, order, sent)
     else if (order.statusKey === '0') Object.assign(order, withChanges(world, me, order, sent))
-    else refuse('该订单不能修改')
+    else refuse(`该订单${orderState(order.statusKey)}，不能修改`)
     remember(world, order)
     tell(world, me, kindOfOrder(order), order.id, '修改了订单')
     return ok(c)

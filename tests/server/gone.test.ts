@@ -124,3 +124,11 @@ test('whoever enters a customer who lies in the pool reads where they are, not w
     message: '您没有该操作的权限',
   })
 })
+
+test('an address that is gone by now is no customer’s default one, and the form hears of it', async () => {
+  const { customer } = waiting()
+  const change = { id: customer.id, intro: '新写的', addrs: [{ id: 1 }] }
+  const message = '所选地址已被删除，请重新选择'
+  expect(await ask('admin', 'PUT customer/modify', change)).toMatchObject({ message })
+  expect(customer.intro).not.toBe('新写的')
+})

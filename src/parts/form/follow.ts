@@ -15,6 +15,8 @@ export interface Shape {
   together?: string[][]
   /** What the form chooses by itself in a row: that alone is no change of the user's. */
   chosen?: string[]
+  /** A unit, and what is counted in it: the figures of one unit say nothing in another. */
+  measured?: string[]
   /** What can't be changed any more. */
   settled?: string[]
 }
@@ -22,7 +24,10 @@ export interface Shape {
 /** "contested": others have changed what the user has changed. "settled": the user's change has been taken back. */
 export type Clash = 'contested' | 'settled'
 
-/** What others have written where the user has written, too, by what holds it: the form, a part of it or a row. */
+/**
+ * What others have written where the user has written, too, by what holds it: the form, a part of it or a row. Nothing of
+ * a row that they have removed.
+ */
 const contested = shallowReactive(new WeakMap<object, Fields>())
 export const contestedIn = (fields: object) => contested.get(fields)
 
@@ -41,7 +46,7 @@ export function isSame(one: unknown, other: unknown): boolean {
 
 /** What the user hasn't changed becomes what it is now; what they have changed stays. Answers where that goes wrong. */
 export function follow(form: object, before: object, now: object, shape: Shape = {}): Clash[] {
-  const { together = [], settled = [] } = shape
+  const { together = [], measured = [], settled = [] } = shape
   const isOpen = (field: string) => !settled.includes(field)
   const parts = (shape.parts ?? []).filter(isOpen)
   const lists = (shape.lists ?? []).filter(isOpen)
@@ -51,7 +56,9 @@ export function follow(form: object, before: object, now: object, shape: Shape =
 
   const fields = Object.keys({ ...former, ...present })
   const composed = [...parts, ...lists]
-  const groups = together.map(group => group.filter(isOpen).filter(field => fields.includes(field)))
+  const isInOtherUnit = !isSame(own[measured[0]], present[measured[0]])
+  const bound = isInOtherUnit ? [...together, measured] : together
+  const groups = bound.map(group => group.filter(isOpen).filter(field => fields.includes(field)))
   const single = fields.filter(field => ![...composed, ...groups.flat()].includes(field))
   for (const group of [...groups, ...single.map(field => [field])]) {
     const differ = (one: Fields, other: Fields) =>
@@ -88,8 +95,16 @@ export function follow(form: object, before: object, now: object, shape: Shape =
 function followRows(own: Fields[], former: Fields[], present: Fields[], shape: Shape) {
   const { newBy, chosen = [] } = shape
   const clashes: Clash[] = []
-  const isUnchanged = (before: Fields, row: Fields) =>
-    isSame(before, { ...row, ...Object.fromEntries(chosen.map(field => [field, before[field]])) })
+  function contest(row: Fields, theirs: Fields) {
+    contested.set(row, theirs)
+    clashes.push('contested')
+  }
+  /** What somebody has made of a row, if anything. */
+  function changesOf(before: Fields, row: Fields) {
+    const fields = Object.keys({ ...before, ...row }).filter(field => !chosen.includes(field))
+    const changed = fields.filter(field => !isSame(before[field], row[field]))
+    return changed.length ? Object.fromEntries(changed.map(field => [field, row[field]])) : undefined
+  }
   const sameIn = (rows: Fields[], { id }: Fields) => rows.find(row => id && row.id === id)
   /** The row is there already: others have added the same, or the answer to the last try was lost. */
   function takeNew(row: Fields) {
@@ -104,16 +119,23 @@ function followRows(own: Fields[], former: Fields[], present: Fields[], shape: S
     const mine = sameIn(own, row)
     const before = sameIn(former, row)
     if (mine && before) clashes.push(...follow(mine, before, row, shape))
+    if (mine || !before) return true
     // The user has removed it. Whoever has changed it meanwhile still needs it.
-    else if (!mine && before && !isUnchanged(before, row)) clashes.push('contested')
-    return mine || !before || !isUnchanged(before, row)
+    const changes = changesOf(before, row)
+    if (changes) contest(row, changes)
+    return changes
   })
   const others = own.filter(row => {
     if (sameIn(present, row)) return false
     const before = sameIn(former, row)
+    if (!before) {
+      contested.delete(row)
+      return true
+    }
     // Others have removed what the user has changed.
-    if (before && !isUnchanged(before, row)) clashes.push('contested')
-    return !before || !isUnchanged(before, row)
+    const isChanged = changesOf(before, row)
+    if (isChanged) contest(row, {})
+    return isChanged
   })
   return { rows: [...stored.map(row => sameIn(own, row) ?? row), ...others], clashes }
 }

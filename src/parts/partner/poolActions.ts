@@ -18,6 +18,7 @@ export function usePoolActions() {
         done: '',
         creates: (claims[id] ??= {}),
         changes: ['PoolCustomer', 'Customer'],
+        isOver: ({ status }) => Number(status) === 600, // somebody else has them by now
         ...more,
       })
       if (reply) successMsg.ShowPromptMsg(`【${fullName}】${reply.message || '领取成功'}`)

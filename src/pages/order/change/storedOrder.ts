@@ -33,6 +33,7 @@ export function useStoredOrder() {
         ['partnerId', 'partnerName', 'address'],
         ['currencyKey', 'exchangeRate'],
       ],
+      measured: ['unitCode', 'unitName', 'num', 'salePrice', 'costPrice', 'cashAdvance'],
     },
     begin: (record: OrderRecord): StoredOrder => ({
       record,
