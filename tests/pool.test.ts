@@ -124,6 +124,35 @@ test('a leader gives the customer to one of their people', async () => {
   expect(customer).toMatchObject({ pooled: false, ownerName: '李芳' })
 })
 
+test.each<[string, Account, () => Promise<void>]>([
+  ['claims', 'car', () => tap('领取')],
+  [
+    'allocates',
+    'manager',
+    async () => {
+      await tap('分配')
+      await tap('李芳汽车料华南组')
+      await tap('确认')
+    },
+  ],
+  [
+    'deletes',
+    'manager',
+    async () => {
+      await tap('删除')
+      await tap('确定')
+    },
+  ],
+])('whoever %s a customer that somebody else has claimed finds them gone', async (_, who, act) => {
+  const customer = await visit(who)
+  await menu()
+  customer.pooled = false
+  await act()
+  await see('该客户已不在公海')
+  await onTop('ClientPoolList')
+  await gone(customer.fullName)
+})
+
 test('a customer is deleted for good after a question', async () => {
   const { id, fullName } = await visit()
   await menu()

@@ -219,6 +219,28 @@ test('a picture that a colleague has added stays when another one is taken away'
   expect(product.imgUrls).toEqual([other, added])
 })
 
+test('a product that one has removed and another has changed says what has become of it', async () => {
+  prepare(forms['order’s draft'])
+  open('EditOrder', 'Order/EditOrder')
+  await see('保存并提交')
+  const [changed] = order().items.splice(0, 1)
+  await type('产品数量', '9')
+  await tap('保存')
+  await see('您修改的内容已被他人修改，请核对后再保存')
+  await see('已被他人删除')
+  await tap('保存')
+  await onTop('Home')
+  expect(order().items.at(-1)).toMatchObject({ productId: changed.productId, num: 9 })
+
+  open('EditOrder', 'Order/EditOrder')
+  await see('保存并提交')
+  await tap('删除产品')
+  await tap('确定')
+  order().items.at(-1)!.num = 17
+  await tap('保存')
+  await see('已被改为17')
+})
+
 test('a copied order has what a colleague has changed since it was shown', async () => {
   start('OrderDetail', 'Order/OrderDetail', { orderListID: 52_024 }, 'engineering')
   await tap('更多')

@@ -2,6 +2,7 @@
 import { kindOf } from '../../src/records/kinds.ts'
 import { tell, typed } from '../business/activities.ts'
 import { isApproved } from '../business/approvals.ts'
+import { inform, noticeCategory } from '../business/inbox.ts'
 import { partnerOwnedBy } from '../business/partners.ts'
 import { handOver, handOverParts } from '../business/teams.ts'
 import { copyVisitReports } from '../business/visits.ts'
@@ -15,7 +16,16 @@ export const customerRoutes: Routes = (api, world) => {
     customer.pooled = true
     customer.rejReason = rejReason
     customer.rejTotalCount = (customer.rejTotalCount ?? 0) + 1
-    world.matesOf('Customer', customer.id).length = 0
+    const team = world.matesOf('Customer', customer.id).splice(0)
+    for (const member of new Set([customer.ownerId, ...team.map(({ league }) => league)])) {
+      if (member === c.var.me.id) continue
+      inform(world, c.var.me, member, 'notices', {
+        category: noticeCategory.Customer,
+        kind: 'PoolCustomer',
+        id: customer.id,
+        eventDesc: `将客户“${customer.fullName}”退回了公海`,
+      })
+    }
     tell(world, c.var.me, 'Customer', customer.id, `将客户退回了公海：${typed(rejReason)}`)
     return ok(c, null, '退回成功')
   })

@@ -224,6 +224,12 @@ test('whoever gains or loses a record hears of it, but never of their own deeds'
   expect(newsOf('li.fang')).toEqual([
     [expect.stringMatching(/^从公海将客户“.+”分配给了您$/), '02005'],
   ])
+
+  await ask('li.fang', 'POST member/league/batchAdd/Customer', [{ resourceId: 2005, league: 1101 }])
+  await ask('admin', 'PUT customer/returnocean', { id: 2005, rejReason: '其它' })
+  for (const account of ['li.fang', 'wang.wei']) {
+    expect(newsOf(account)[0]).toEqual([expect.stringMatching(/^将客户“.+”退回了公海$/), 'S2005'])
+  }
 })
 
 test('whoever takes an opportunity over works with its customer, too', async () => {

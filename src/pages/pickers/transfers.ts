@@ -81,6 +81,7 @@ const allocation: Transfer = {
   loading: '客户分配中',
   failed: '分配失败，请重试！',
   changes: ['PoolCustomer', 'Customer'],
+  isOver: ({ status }) => Number(status) === 600, // somebody else was faster
 }
 
 /** What a picked colleague takes over, by the source of the request. */
