@@ -57,7 +57,7 @@ const isOtherList = (chance: ChanceRecord, priceList?: ChosenPriceList) =>
   isForCars(chance) && Boolean(chance.priceId) && String(chance.priceId) !== String(priceList?.id)
 
 /** How more products are priced: once car material is sold, the others only stand beside it. */
-export const useOfAdded = (chance: ChanceRecord, priceList?: ChosenPriceList): LineUse =>
+export const addedUse = (chance: ChanceRecord, priceList?: ChosenPriceList): LineUse =>
   Number(chance.purchaseAmount) && !isOtherList(chance, priceList) ? 'added' : 'new'
 
 const keepsPriceList = '您不能删除原价格表的产品，请沿用原价格表！'
@@ -112,7 +112,7 @@ export function useAddLines() {
         'POST',
         'chance/createChanceItems',
         {
-          chanceitems: countedLines(lines, useOfAdded(chance, priceList)).map(line =>
+          chanceitems: countedLines(lines, addedUse(chance, priceList)).map(line =>
             joinedTo(id, line),
           ),
           id,
