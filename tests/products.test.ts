@@ -171,6 +171,9 @@ test('one submits a product, another refuses it with an opinion, and it is submi
   await see('审批意见不能超过100字符！')
   await type('审批意见', '缺少检测报告')
   back() // the box keeps what was typed, and so does the product
+  await tap('同意')
+  await type('审批意见', '好')
+  await tap('取消') // which drops this opinion alone
   await nextTick()
   back()
   await see('是否返回上一页面')
