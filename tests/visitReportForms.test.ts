@@ -421,6 +421,15 @@ describe('a draft', () => {
     })
   })
 
+  it('is compared with the last report, however soon it is submitted', async () => {
+    const draft = open()
+    const { visitingContent } = reportAbout(developed)
+    Object.assign(draft, { customId: developed, visitingContent })
+    server.nextCall('visit/getCustomDevelopStage', { delay: 300 })
+    await tap('保存并提交')
+    await see('现为上次拜访的内容')
+  })
+
   it('stays the same report when its customer changes', async () => {
     open()
     await choose(developed)
