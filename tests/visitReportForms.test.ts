@@ -421,11 +421,14 @@ describe('a draft', () => {
     })
   })
 
-  it('is compared with the last report, however soon it is submitted', async () => {
+  it.each([
+    ['late', { delay: 300 }],
+    ['lost at first', { drop: true }],
+  ])('is compared with the last report, also when that is %s', async (_, trouble) => {
     const draft = open()
     const { visitingContent } = reportAbout(developed)
     Object.assign(draft, { customId: developed, visitingContent })
-    server.nextCall('visit/getCustomDevelopStage', { delay: 300 })
+    server.nextCall('visit/getCustomDevelopStage', trouble)
     await tap('保存并提交')
     await see('现为上次拜访的内容')
   })
