@@ -50,7 +50,7 @@ const partnerDesk = (kind: PartnerKind): Desk => ({
         id,
         changed: updateTime,
         title: `${partners[kind].word} ${fullName}`,
-        about: `${ownerName}，${locations}`,
+        about: [ownerName, locations].filter(Boolean).join('，'),
         reason: '',
       }),
     ),

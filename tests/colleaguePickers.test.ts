@@ -117,6 +117,16 @@ test.each([
   },
 )
 
+test('a transfer succeeds when it is sent again after its answer was lost', async () => {
+  openOver('CustomerDetail', 'ChooseWorkmate', { ownerObj: { ...record, source: 'customer' } })
+  server.nextCall('customer/changeowner', { drop: 'answer' })
+  for (const message of ['网络不给力，请稍后重试！', '客户转移成功！']) {
+    await tap('选择王伟')
+    await tap('确认')
+    await see(message)
+  }
+})
+
 test('allocating from the detail of a pool customer closes that detail', async () => {
   openOver(
     'ClientPoolList',

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { setLocVal } from '@/platform/store'
 import { evaluate, type Address } from '@/platform/windows'
 import {
-  endBusiness,
   back,
+  endBusiness,
   front,
   gone,
   onTop,

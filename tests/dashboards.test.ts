@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import type { PersonCount } from '@/records/customerFigures'
 import type { Customer } from '../server/kept.ts'
 import {
-  endBusiness,
   back,
+  endBusiness,
   found,
   front,
   gone,

@@ -168,7 +168,7 @@ test.each([
   for (const text of taps.slice(0, -1)) await tap(text)
   customer.delFlag = '1'
   await tap(taps.at(-1)!)
-  await see('该客户已不存在')
+  await see('该客户已被删除')
   await expect.poll(() => stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 
@@ -179,15 +179,28 @@ test('a customer that may be submitted goes on to the approver', async () => {
   await tap('确定')
   await see('请选择审批人')
   await tap('韩冰')
+  server.nextCall('customer', { drop: 'answer' })
   await tap('确定')
+  await see('网络不给力，请稍后重试！')
+  await tap('确定') // it has been submitted
   await see('客户修改成功！')
-  expect(await sent('PUT customer')).toMatchObject({
+  expect(await sent('PUT customer', 2)).toMatchObject({
     id: customer.id,
     submitType: '1',
     approver: expect.any(Number),
   })
   await gone('选择审批人')
   expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
+})
+
+test('whoever owns a customer by now whom they have refused before chooses another approver', async () => {
+  const { id } = edit({ approvalStatus: '3', approver: 1001 })
+  await tap('保存并提交')
+  await see('选择审批人')
+  await tap('韩冰')
+  await tap('确定')
+  await see('客户修改成功！')
+  expect(await sent('PUT customer')).toMatchObject({ id, submitType: '1' })
 })
 
 test('nobody is chosen to approve a customer while it is saved without an approver', async () => {

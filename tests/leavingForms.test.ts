@@ -47,6 +47,8 @@ const stage = {
 test.each<[Address, taps: string[], keys: object]>([
   ['SalesOpportunity/TransferStage', ['试模验证（赢率60%）'], stage],
   ['VisitReport/AddVisitReport', ['删除', '确定'], {}],
+  ['SalesOpportunity/CopyChance', ['删除', '确定'], { opportunityId: '40001' }],
+  ['Product/ProductModify', ['删除图片1', '确定'], { modifyProductId: '4001' }],
 ])('%s asks before what was chosen or removed is lost', async (address, taps, keys) => {
   start('Home', 'CommonUnopen', keys as Record<string, unknown>)
   open('form', address)

@@ -645,7 +645,7 @@ test.each([
   ['locked', { lockStatus: 1 }, '该销售机会已锁定'],
   ['lost', { closeFlag: 1 }, '该销售机会已输单'],
   ['won', { stageCode: 5 }, '该销售机会已完成'],
-])('the products of an opportunity that is %s stay as they are', async (_, state, reason) => {
+])('an opportunity that is %s stays as it is, with its products', async (_, state, reason) => {
   start('Home', 'CommonUnopen')
   const chance = Object.assign(pricedChance(), state)
   openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
@@ -658,4 +658,8 @@ test.each([
   await tap('编辑')
   await see(reason)
   await see('编辑')
+  back()
+  openFor(chance.id, 'EditSalesOpportunity', 'SalesOpportunity/EditSalesOpportunity')
+  await see(reason)
+  await gone('保存')
 })

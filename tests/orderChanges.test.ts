@@ -238,6 +238,19 @@ test('an order is submitted, refused and seen by both', async () => {
   await see('单价低于指导价')
 })
 
+test('a draft that is submitted although its answer was lost ends its form', async () => {
+  startAt(52_002)
+  await tap('编辑订单')
+  await see('保存并提交')
+  server.nextCall('order/updateSubmit', { drop: 'answer' })
+  await tap('保存并提交')
+  await see('网络不给力，请稍后重试！')
+  await onTop('EditOrder')
+  await tap('保存并提交')
+  await see('该订单已提交')
+  await gone('编辑订单')
+})
+
 test('a change waits for the manager before the order has it', async () => {
   startAt(52_042)
   const { items, supplierId, takeDeliveryAddress } = structuredClone(orderOf(52_042))

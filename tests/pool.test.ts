@@ -80,7 +80,7 @@ test('a customer that is given back stands in the pool at once, and can be taken
     one.textContent!.includes(customer.fullName),
   )!
   const claim = [...row.querySelectorAll('button')].find(key => key.textContent!.trim() === '领取')!
-  server.nextCall('custocean/receive', { drop: true })
+  server.nextCall('custocean/receive', { drop: 'answer' })
   claim.click()
   await see(`【${customer.fullName}】领取失败，请重试！`)
   claim.click()

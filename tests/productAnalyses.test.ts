@@ -29,6 +29,20 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
+test('figures load again when they are seen on a new day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  openPurchases()
+  await tap('创建日期')
+  await tap('本周')
+  await tap('供应商名称')
+  await tick(suppliers()[0].fullName)
+  await tap('确定')
+  await sent(purchases)
+  vi.setSystemTime(Date.now() + 86_400_000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await sent(purchases, 2)
+})
+
 test('suppliers stay chosen through searches, and go with the period that was chosen before', async () => {
   openPurchases()
   const [one, other] = suppliers()

@@ -171,6 +171,9 @@ test('one submits a product, another refuses it with an opinion, and it is submi
   await see('审批意见不能超过100字符！')
   await type('审批意见', '缺少检测报告')
   back() // the box keeps what was typed, and so does the product
+  await tap('同意')
+  await type('审批意见', '好')
+  await tap('取消') // which drops this opinion alone
   await nextTick()
   back()
   await see('是否返回上一页面')
@@ -195,9 +198,12 @@ test('one submits a product, another refuses it with an opinion, and it is submi
   await tap('保存并提交')
   await see('周建国')
   choose()
+  server.nextCall('product/updateAndapprove', { drop: 'answer' })
   await tap('确定')
+  await see('网络不给力，请稍后重试！')
+  await tap('确定') // it has been submitted
   await expect.poll(windows).toEqual([])
-  expect(await sent('PUT product/updateAndapprove')).toMatchObject({ auditPerson: '1003' })
+  expect(await sent('PUT product/updateAndapprove', 2)).toMatchObject({ auditPerson: '1003' })
 
   await detail('manager', 'PP X1')
   await tap('同意')

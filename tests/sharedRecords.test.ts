@@ -166,6 +166,59 @@ test('a product that was added to an order is there once, though the answer was 
   expect(order().items).toHaveLength(length + 1)
 })
 
+test('a product that a colleague has removed stays removed, though its approver isn’t offered any more', async () => {
+  prepare(forms['order’s draft'])
+  open('EditOrder', 'Order/EditOrder')
+  await sent('POST supplyAuditor/getAuditor')
+  await type('付款条款', '我写的')
+  const [removed] = order().items.splice(0, 1)
+  expect(removed.auditer).toBeTruthy()
+  await tap('保存')
+  await onTop('Home')
+  expect(order().items).toHaveLength(2)
+})
+
+test('what the user has typed is nobody else’s, though its answer was lost', async () => {
+  prepare(forms['opportunity’s product'])
+  open('form', 'SalesOpportunity/BusinessDetail')
+  await tap('编辑')
+  await type('销售单价（元）', '99000.50')
+  server.nextCall('chance/updateChanceItem', { drop: 'answer' })
+  await tap('保存')
+  await see('网络不给力，请稍后重试！')
+  await tap('保存')
+  await onTop('Home')
+})
+
+test('a city stays when a colleague has corrected the province around it', async () => {
+  prepare(forms.customer)
+  const customer = ownersOf('customers')
+  Object.assign(customer, { approvalStatus: '1', addressCode: '370000', city: '苏州' })
+  open('form', 'Customer/EditCustomer')
+  await type('经营范围', '我写的')
+  Object.assign(customer, { addressCode: '320000', updateTime: Date.now() })
+  await tap('保存')
+  await onTop('Home')
+  expect(customer).toMatchObject({ addressCode: '320000', city: '苏州', scope: '我写的' })
+})
+
+test('a picture that a colleague has added stays when another one is taken away', async () => {
+  prepare(forms.product)
+  const product = server.world.products.find(({ id }) => id === 4001)!
+  const [one, other, added] = ['a.png', 'b.png', 'c.png'].map(
+    name => server.world.keepFile(name, 'image/png', new Uint8Array()).path,
+  )
+  product.imgUrls = [one, other]
+  open('form', 'Product/ProductModify')
+  await tap('删除图片1')
+  await tap('确定')
+  await see('删除成功')
+  product.imgUrls = [one, other, added]
+  await tap('保存')
+  await onTop('Home')
+  expect(product.imgUrls).toEqual([other, added])
+})
+
 test('a product that one has removed and another has changed says what has become of it', async () => {
   prepare(forms['order’s draft'])
   open('EditOrder', 'Order/EditOrder')
@@ -197,7 +250,10 @@ test('a copied order has what a colleague has changed since it was shown', async
   expect(items[0].num).toBe(17)
 })
 
-test('an opportunity doesn’t fall back to the stage that it was shown in', async () => {
+test.each([
+  ['falls back to', '保存'],
+  ['is given up in', '失去项目'],
+])('no opportunity %s a stage that it has left meanwhile', async (_, button) => {
   start('SalesOpportunityDetail', 'SalesOpportunity/SalesOpportunityDetail', {
     opportunityId: '40001',
   })
@@ -207,10 +263,51 @@ test('an opportunity doesn’t fall back to the stage that it was shown in', asy
   await see('试模验证（赢率60%）进行中')
   await tap('选择材料认可')
   chance().stageCode = 4
-  await tap('保存')
+  await tap(button)
   await see('销售阶段已被他人修改，请核对后再保存')
   await see('小批试产（赢率90%）进行中')
+  chance().lockStatus = 1
+  await tap('保存')
+  await see('该销售机会已锁定')
   await sent('POST chance/getCalculationRate', 0)
+})
+
+test.each([
+  ['customer', { approvalStatus: '1' }, { intro: '他人所写' }],
+  ['product', { audited: '2' }, { productPlace: '苏州' }],
+])(
+  'a %s that a colleague changes while its approver is chosen isn’t submitted as it was before',
+  async (name, before, theirs) => {
+    prepare(forms[name])
+    const record = forms[name].record()
+    Object.assign(record, before)
+    open('form', forms[name].address)
+    await type(forms[name].label, '我写的')
+    await tap('保存并提交')
+    await tap('沈悦')
+    Object.assign(record, theirs, { updateTime: Date.now() })
+    await tap('确定')
+    await see('内容已被他人修改，请返回核对后再提交')
+    expect(record).toMatchObject({ ...before, ...theirs })
+  },
+)
+
+test('a product of an order that a colleague has removed says so, and another unit takes its figures along', async () => {
+  prepare(forms['order’s draft'])
+  open('EditOrder', 'Order/EditOrder')
+  await type('产品数量', '18', 0)
+  await type('产品数量', '9', 1)
+  const [first, second] = order().items
+  Object.assign(first, { unitCode: 'U02', unitName: '千克', num: 25_000, salePrice: 2.72408 })
+  order().items.splice(1, 1)
+  await tap('保存')
+  await see('已被他人删除')
+  await see('已被改为25000')
+  await tap('保存')
+  await onTop('Home')
+  const { productId } = second
+  expect(order().items).toContainEqual(expect.objectContaining({ productId, num: 9 }))
+  expect(order().items[0]).toMatchObject({ num: 18, unitName: '公吨', salePrice: 2724.08 })
 })
 
 const dangerous = { dangerousStr: '1', dangerType: 'D01' }

@@ -3,9 +3,12 @@ import { formatDateTime } from '@/core/format'
 import { draftChecks, newReportChecks, visitProblem } from '@/pages/visitReport/visitChecks'
 import { emptyReport, newSupplier, type VisitForm } from '@/pages/visitReport/visitForm'
 import {
+  back,
+  become,
   front,
   gone,
   onTop,
+  open as openWindow,
   see,
   sent,
   server,
@@ -334,6 +337,21 @@ describe('the last report about a customer', () => {
     await see('初次拜访')
   })
 
+  it('leaves the next one its own stages: its customer has become a factory', async () => {
+    const keys = { ...customer(trader), Addcustomtype: 'factory' }
+    start('VisitReport', 'VisitReport/VisitReport', keys)
+    const { id } = Object.assign(reportAbout(trader), { developStage: '3' })
+    become('car', { VisitReportDetailID: id })
+    openWindow('VisitReportDetail', 'VisitReport/VisitReportDetail')
+    await tap('报价洽谈')
+    await see('价格达成一致')
+    back()
+    back()
+    await tap('新建客户拜访报告')
+    await tap('开发阶段')
+    await see('初次拜访')
+  })
+
   it('gives way to the next customer, with the demand that nobody sees', async () => {
     await write()
     server.world.demands.find(({ customerId }) => customerId === trader)!.material = '旧需求'
@@ -401,6 +419,18 @@ describe('a draft', () => {
       memberId: String(id),
       deptId: String(deptId),
     })
+  })
+
+  it.each([
+    ['late', { delay: 300 }],
+    ['lost at first', { drop: true }],
+  ])('is compared with the last report, also when that is %s', async (_, trouble) => {
+    const draft = open()
+    const { visitingContent } = reportAbout(developed)
+    Object.assign(draft, { customId: developed, visitingContent })
+    server.nextCall('visit/getCustomDevelopStage', trouble)
+    await tap('保存并提交')
+    await see('现为上次拜访的内容')
   })
 
   it('stays the same report when its customer changes', async () => {

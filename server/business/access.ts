@@ -102,10 +102,10 @@ interface Deletable {
 }
 
 /** What has been deleted takes nothing more, nor does a customer who is back in the pool. */
-export function refuseGone(kind: OwnedKind, record: Owned & Deletable) {
+export function refuseGone(kind: OwnedKind, record: Owned & Deletable, status?: number) {
   const isDeleted = String(record.delFlag ?? record.delFlg) === '1'
-  if (isDeleted) refuse(`该${kindNames[kind]}已被删除`)
-  if (record.pooled) refuse(`该${kindNames[kind]}已退回公海`)
+  if (isDeleted) refuse(`该${kindNames[kind]}已被删除`, status)
+  if (record.pooled) refuse(`该${kindNames[kind]}已退回公海`, status)
 }
 
 /** A record that is still there, for somebody who takes part in it. */
@@ -122,7 +122,7 @@ export function recordSharedBy<Kind extends OwnedKind>(
   return record
 }
 
-/** A record for somebody who disposes of it. */
+/** A record that is still there, for somebody who disposes of it. */
 export function recordOwnedBy<Kind extends OwnedKind>(
   world: World,
   me: Staff,
@@ -130,6 +130,7 @@ export function recordOwnedBy<Kind extends OwnedKind>(
   id: unknown,
 ): OwnedKinds[Kind] {
   const record = find(world.owned[kind], id)
+  refuseGone(kind, record)
   if (roleOf(world, me, kind, record) !== 'ADMIN') refuse('只有所有者可以操作')
   return record
 }

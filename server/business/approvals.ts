@@ -29,10 +29,13 @@ export const isInApproval = ({ approvalStatus }: Approvable) => approvalStatus =
 export const mayDecide = (me: Staff, { approver, ownerId }: Partner) =>
   ownerId !== me.id && (me.isAdmin || Number(approver) === me.id)
 
-/** The one of the commercial staff who has been chosen: somebody else than the submitter. */
-export const approverFrom = ({ staff }: World, me: Staff, chosen: unknown) =>
-  staff.find(member => member.id === Number(chosen) && member.busiFlag && member !== me) ??
-  refuse('请选择审批人')
+/** The one of the commercial staff who has been chosen: neither the submitter nor the owner. */
+export function approverFrom({ staff }: World, me: Staff, chosen: unknown, ownerId = me.id) {
+  const approver = staff.find(({ id, busiFlag }) => id === Number(chosen) && busiFlag)
+  if (!approver || approver === me) refuse('请选择审批人')
+  if (approver.id === ownerId) refuse('不能由所有人自己审批')
+  return approver
+}
 
 /** Lays a customer or a supplier before its approver. */
 export function submit(

@@ -1,7 +1,12 @@
-// What whoever decides has seen.
+// What whoever decides or saves has seen.
 import { refuse } from '../http.ts'
 
 /** A decision names the last change that its maker was shown: the author may have written something else since. */
 export function refuseUnseen(shown: number | undefined, lastChange: number) {
   if (shown && shown !== lastChange) refuse('内容已更新，请查看后再审批')
+}
+
+/** A form names the last change that it knows: others may have saved since, while its approver was being chosen. */
+export function refuseOutdated(known: number | undefined, lastChange: number) {
+  if (known && known !== lastChange) refuse('内容已被他人修改，请返回核对后再提交')
 }

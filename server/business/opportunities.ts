@@ -55,6 +55,9 @@ export function chanceDetail(world: World, chance: Opportunity): ChanceRecord {
   }
 }
 
+/** Neither lost nor won. */
+export const isOpen = (chance: Opportunity) => !chance.closeFlag && stageOf(chance).rate < 100
+
 export function refuseDeleted({ delFlag }: Opportunity) {
   if (delFlag === '1') refuse('该销售机会已被删除')
 }

@@ -50,17 +50,22 @@ const deliveryModes = new Map([
   ['2', '配送'],
 ])
 
+/** What an order comes to in yuan, at its own rate; it may have been written without one. */
+const inYuan = (order: Order) =>
+  amountOf(orderAmount(order), Number(order.exchangeRate) || currencyOf(order.currencyKey).rate)
+
+export const sumInYuan = (orders: Order[]) => sumOf(orders.map(inYuan))
+
 /** What a sale brings beyond the cost of its products, in yuan. */
 function profitOf(order: Order) {
-  const sold = amountOf(orderAmount(order), currencyOf(order.currencyKey).rate)
   const costs = order.items.map(({ costPrice, num }) => -amountOf(costPrice, num))
-  return sumOf([sold, ...costs])
+  return sumOf([inYuan(order), ...costs])
 }
 
 /** An order as its detail and its forms read it. */
 export function orderRecord(world: World, order: Order): OrderRecord {
   const partner = partnerOf(world, order)
-  const { name, unit, rate } = currencyOf(order.currencyKey)
+  const { name, unit } = currencyOf(order.currencyKey)
   const amount = orderAmount(order)
   const { price } = orderKind(order)
   return {
@@ -78,7 +83,7 @@ export function orderRecord(world: World, order: Order): OrderRecord {
     currencyValue: name,
     priceUnit: unit,
     countPrice: written(amount),
-    priceAndCost: order.orderBizType === '1' ? amountOf(amount, rate) : amount,
+    priceAndCost: order.orderBizType === '1' ? inYuan(order) : amount,
     profit: order.typeKey === '0' ? profitOf(order) : undefined,
     creditedValue: order.creditedKey === '1' ? '是' : '否',
     tradeClauseValue: dictName('tradeClause', order.tradeClauseKey),

@@ -1,13 +1,10 @@
 // What keeps a customer or a supplier from being deleted.
 import { partners } from '../../src/records/partner.ts'
 import { refuse } from '../http.ts'
-import type { Opportunity, Order, Partner, PartnerKind } from '../kept.ts'
+import type { Order, Partner, PartnerKind } from '../kept.ts'
 import type { World } from '../world.ts'
+import { isOpen } from './opportunities.ts'
 import { stands } from './orderSearch.ts'
-import { stageOf } from './stages.ts'
-
-const isOpen = (chance: Opportunity) =>
-  chance.delFlag !== '1' && !chance.closeFlag && stageOf(chance).rate < 100
 
 /** Nobody deletes a partner that business is being done with, or has been. */
 export function refuseInBusiness(world: World, kind: PartnerKind, { id }: Partner) {
@@ -19,9 +16,10 @@ export function refuseInBusiness(world: World, kind: PartnerKind, { id }: Partne
       : supplierId === id || items.some(item => Number(item.supplierId) === id)
   const { opportunities, orders, carOrders } = world
 
-  if (isCustomer && opportunities.some(one => one.customerId === id && isOpen(one))) {
-    refuse(`${thisOne}有进行中的销售机会，不能删除`)
-  }
+  const hasChance = opportunities.some(
+    one => one.customerId === id && one.delFlag !== '1' && isOpen(one),
+  )
+  if (isCustomer && hasChance) refuse(`${thisOne}有进行中的销售机会，不能删除`)
   const hasOrder = [...orders, ...carOrders].some(
     order => isOf(order) && stands(order) && order.delFlg !== '1',
   )

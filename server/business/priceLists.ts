@@ -1,11 +1,11 @@
 // Whose prices a member sees, and what the pricing department adds to them.
 import type { PriceListLine } from '../../src/records/catalog.ts'
-import { priceIn } from '../../src/records/units.ts'
+import { isWeight, priceIn } from '../../src/records/units.ts'
 import { find, refuse } from '../http.ts'
 import type { Customer, PricedProduct, PriceList, Product, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { reportsTo } from './access.ts'
-import { productCategories } from './codes.ts'
+import { codeName, productCategories } from './codes.ts'
 import { deptName, divisionOf } from './departments.ts'
 
 export const inUse = '启用'
@@ -42,10 +42,16 @@ export const linesOf = ({ products }: World, { items }: PriceList) =>
 /** Yuan a ton, for the product classes in their order. */
 export const usualCosts = [8900, 12_400, 19_800, 23_600, 14_200, 17_300, 15_600, 26_500]
 
-function lineFor({ id, catagory }: Product, code: string, customer?: Customer): PricedProduct {
+/** Nothing is known yet of what isn't weighed. */
+const costOf = ({ catagory, unitCode }: Product) =>
+  isWeight(codeName('DATA.UnitEnum', unitCode))
+    ? usualCosts[productCategories.findIndex(row => row.id === Number(catagory))]
+    : 0
+
+function lineFor(product: Product, code: string, customer?: Customer): PricedProduct {
   return {
-    productId: id,
-    costPrice: usualCosts[productCategories.findIndex(row => row.id === Number(catagory))],
+    productId: product.id,
+    costPrice: costOf(product),
     addressCode: customer?.addressCode,
     locations: customer?.locations ?? '',
     useFlagStr: inUse,

@@ -5,10 +5,11 @@ import type { World } from '../world.ts'
 import { hasRight } from './access.ts'
 import { inform } from './inbox.ts'
 
-/** Somebody else who may decide about a product. */
-export function reviewerOf(world: World, me: Staff, auditor: unknown) {
+/** Somebody else who may decide about a product. An administrator may submit that of a colleague. */
+export function reviewerOf(world: World, me: Staff, auditor: unknown, ownerId = me.id) {
   const reviewer = world.staff.find(({ id }) => id === Number(auditor))
   if (!reviewer || reviewer === me || !hasRight(reviewer, 'reviewProduct')) refuse('请选择审批人')
+  if (reviewer.id === ownerId) refuse('产品不能由其所有人审批')
   return reviewer
 }
 

@@ -1,16 +1,13 @@
 // What is counted for a work report: the records that the lists behind its counters show.
 import { kinds } from '../../src/records/kinds.ts'
-import { amountOf, sumOf } from '../../src/records/money.ts'
-import { orderAmount } from '../../src/records/order.ts'
 import type { ReportCounts } from '../../src/records/workReport.ts'
 import { find, refuse } from '../http.ts'
 import type { Customer, Note, Order, Staff, VisitReport } from '../kept.ts'
 import type { World } from '../world.ts'
 import { hasRight, reportsTo, sees, seesSubmitted } from './access.ts'
 import { mayRead } from './activities.ts'
-import { currencyOf } from './codes.ts'
 import { ordersFor, stands, type OrderQuery } from './orderSearch.ts'
-import { written } from './orders.ts'
+import { sumInYuan, written } from './orders.ts'
 import { isHeld } from './partners.ts'
 
 /** Whose records count, and of which time. */
@@ -99,15 +96,6 @@ export function ofNewCustomers({ customers }: World, { from, to }: Period, order
   const ids = new Set(customers.filter(isNew).map(({ id }) => id))
   return orders.filter(({ customerId }) => ids.has(customerId!))
 }
-
-/** What orders of all currencies come to in yuan; an order may have been written without a rate. */
-export const sumInYuan = (orders: Order[]) =>
-  sumOf(
-    orders.map(order => {
-      const rate = Number(order.exchangeRate) || currencyOf(order.currencyKey).rate
-      return amountOf(orderAmount(order), rate)
-    }),
-  )
 
 export function countsOf(world: World, me: Staff, period: Period): ReportCounts {
   const orders = ordersIn(world, me, period)

@@ -4,6 +4,7 @@ import type { CurrencyTotal } from '../../src/records/order.ts'
 import type { OwnedKind, OwnedKinds, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { involves, reportsTo, sees, takesPart } from './access.ts'
+import { currencies } from './codes.ts'
 
 interface ListQuery {
   /** One of the scopes below. */
@@ -70,11 +71,9 @@ export function countScopes<Kind extends OwnedKind>(
   return Object.fromEntries(offered.map(({ id, text }) => [id, text]))
 }
 
-/** The sums of a list, one for each currency. */
-export function totalsOf(rows: { amount: number; priceUnit: string }[]): CurrencyTotal[] {
-  const units = new Set(rows.map(({ priceUnit }) => priceUnit))
-  return [...units].map(priceUnit => {
+/** The sums of a list, one for each currency. A draft that has none yet adds nothing to any. */
+export const totalsOf = (rows: { amount: number; priceUnit: string }[]): CurrencyTotal[] =>
+  currencies.flatMap(({ unit: priceUnit }) => {
     const ofUnit = rows.filter(row => row.priceUnit === priceUnit)
-    return { amount: sumOf(ofUnit.map(({ amount }) => amount)), priceUnit }
+    return ofUnit.length ? { amount: sumOf(ofUnit.map(({ amount }) => amount)), priceUnit } : []
   })
-}

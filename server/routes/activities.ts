@@ -2,10 +2,17 @@
 import type { ActivityKind, ActivityRecord } from '../../src/records/activity.ts'
 import { attachList } from '../../src/records/attach.ts'
 import { kindOf } from '../../src/records/kinds.ts'
-import { hasRight, ownedKind, recordSeenBy, recordSharedBy } from '../business/access.ts'
+import {
+  hasRight,
+  ownedKind,
+  recordSeenBy,
+  recordSharedBy,
+  refuseGone,
+} from '../business/access.ts'
 import { addNote, asEntry, mayRead, typed, typeNames } from '../business/activities.ts'
 import { fileHost } from '../business/files.ts'
 import { body, find, ok, refuse, refuseForm, remove, type Routes } from '../http.ts'
+import type { Owned } from '../kept.ts'
 
 const sentNote = {
   operClass: String,
@@ -78,6 +85,7 @@ export const activityRoutes: Routes = (api, world) => {
     const { dyId, replyContent = '' } = await body(c, { dyId: Number, replyContent: String })
     const note = find(world.notes, dyId, '该动态已被删除')
     if (!mayRead(world, me, note)) refuse('您无权评论该动态')
+    refuseGone(note.kind, find<Owned>(world.owned[note.kind], note.of))
     if (!replyContent.trim()) refuseForm('评论内容不能为空！')
     if (replyContent.length > 200) refuseForm('评论内容不能超过200字')
     const reply = {

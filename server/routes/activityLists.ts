@@ -82,9 +82,10 @@ function matching(query: Sent<typeof listQuery>) {
     (!records.length || records.includes(`${kind}/${of}`))
 }
 
-function newCustomerRow({ id, ownerId, ownerName, createTime, fullName }: Customer): CountedRecord {
-  const operContent = `${ownerName} 新建了客户 ${fullName}`
-  return { id, creator: ownerId, createTime, operContent, operId: id }
+function newCustomerRow({ staff }: World, customer: Customer): CountedRecord {
+  const { id, creator, createTime, fullName } = customer
+  const operContent = `${find(staff, creator).name} 新建了客户 ${fullName}`
+  return { id, creator, createTime, operContent, operId: id }
 }
 
 function visitRow({ customers, staff }: World, report: VisitReport): CountedRecord {
@@ -154,7 +155,7 @@ export const activityListRoutes: Routes = (api, world) => {
     // No kind of activities, but customers: those that are new.
     if (recordType === 0 && operClass === kinds.Customer.code) {
       const customers = countedFor(me, period, member => newCustomersIn(world, member, period))
-      return c.json(customers.map(newCustomerRow))
+      return c.json(customers.map(customer => newCustomerRow(world, customer)))
     }
     const notes = countedFor(me, period, member =>
       activitiesIn(world, member, period, recordType, operClass),

@@ -1,5 +1,5 @@
 // The qualification files of customers and suppliers.
-import { recordSeenBy } from '../business/access.ts'
+import { recordSeenBy, refuseGone } from '../business/access.ts'
 import { filesOf, filesToKeep } from '../business/files.ts'
 import { ok, refuse, type Api, type Routes } from '../http.ts'
 import type { PartnerKind } from '../kept.ts'
@@ -16,6 +16,7 @@ function addRoutes(api: Api, world: World, kind: PartnerKind, path: string) {
     const { id, file } = c.req.param() as { id: string; file: string }
     if (!me.isAdmin) refuse('只有管理员可以修改公司资质')
     const record = recordSeenBy(world, me, kind, id)
+    refuseGone(kind, record)
     const held = (record.credentials ?? '').split(',').filter(Boolean)
     if (c.req.method === 'DELETE') {
       record.credentials = held.filter(other => other !== file).join(',')

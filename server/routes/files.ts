@@ -2,7 +2,7 @@
 import type { AttachRecord, UploadedFile } from '../../src/records/attach.ts'
 import { kindOf } from '../../src/records/kinds.ts'
 import { foundBy } from '../../src/records/search.ts'
-import { ownedKind, recordSharedBy, roleOf } from '../business/access.ts'
+import { ownedKind, recordSharedBy, refuseGone, roleOf } from '../business/access.ts'
 import { endingOf, fileHost } from '../business/files.ts'
 import { body, find, ok, pageOf, refuse, remove, type Routes } from '../http.ts'
 import type { Owned, OwnedKind, Staff, StoredFile } from '../kept.ts'
@@ -20,6 +20,7 @@ export const fileRoutes: Routes = (api, world) => {
   function recordOf(me: Staff, letter: string, id: string) {
     if (!Number(id)) return {}
     const kind = kindFor(letter)
+    refuseGone(kind, find<Owned>(world.owned[kind], id))
     if (!mayChange(me, kind, id)) refuse('您不能修改该数据的文件')
     return { kind, of: Number(id) }
   }

@@ -5,7 +5,7 @@ import { sumOf } from '../../src/records/money.ts'
 import { foundBy } from '../../src/records/search.ts'
 import { involves, need } from '../business/access.ts'
 import { unfollowed } from '../business/activities.ts'
-import { purchaseAmount } from '../business/opportunities.ts'
+import { isOpen, purchaseAmount } from '../business/opportunities.ts'
 import { stageOf, stagesOf } from '../business/stages.ts'
 import { body, find, ok, pageOf, pageQuery, type Routes, type Sent } from '../http.ts'
 import type { Opportunity, Staff } from '../kept.ts'
@@ -52,7 +52,7 @@ function matching(world: World, query: Sent<typeof chanceQuery>) {
 
 /** Big ones of the last three months that are still open. */
 const isKeyDeal = (chance: Opportunity) =>
-  !chance.closeFlag && purchaseAmount(chance) >= 50_000 && chance.createTime > daysAgo(90)
+  isOpen(chance) && purchaseAmount(chance) >= 50_000 && chance.createTime > daysAgo(90)
 
 function inScope(world: World, me: Staff, scope = 'whole'): (chance: Opportunity) => boolean {
   const isOwn = ({ ownerId }: Opportunity) => ownerId === me.id
@@ -63,7 +63,6 @@ function inScope(world: World, me: Staff, scope = 'whole'): (chance: Opportunity
       return ({ id }) => world.matesOf('Chance', id).some(({ league }) => league === me.id)
     case 'SevenNoFollowedUp': {
       const isUnfollowed = unfollowed(world, 'Chance')
-      const isOpen = (chance: Opportunity) => !chance.closeFlag && stageOf(chance).rate < 100
       return chance => isOwn(chance) && isOpen(chance) && isUnfollowed(chance)
     }
     case 'importBusiness':

@@ -77,7 +77,8 @@ function orderEditedBy(world: World, me: Staff, id: unknown) {
   const order = orderSeenBy(world, me, id)
   const role = roleOf(world, me, kindOfOrder(order), order)
   const maintains = role === 'ADMIN' || role === 'EDITOR'
-  if (!maintains || order.delFlg === '1') refuse('您无权修改该订单')
+  if (order.delFlg === '1') refuse('该订单已被删除')
+  if (!maintains) refuse('您无权修改该订单')
   return order
 }
 
@@ -130,6 +131,9 @@ function approvedOrder(world: World, me: Staff, id: unknown, word: string) {
   return order
 }
 
+/** What the phone knows by it: there is nothing left to submit. */
+const isOver = 9999
+
 export const orderChangeRoutes: Routes = (api, world) => {
   api.put('/engineerOrder/update', async c => {
     const { me } = c.var
@@ -137,7 +141,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     const order = orderEditedBy(world, me, sent.id)
     if (order.statusKey === '3') addToApproved(world, me, order, sent)
     else if (order.statusKey === '0') Object.assign(order, withChanges(world, me, order, sent))
-    else refuse(`${orderState(order.statusKey)}的订单不能修改`)
+    else refuse(`该订单${orderState(order.statusKey)}，不能修改`)
     remember(world, order)
     tell(world, me, kindOfOrder(order), order.id, '修改了订单')
     return ok(c)
@@ -147,7 +151,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     const { me } = c.var
     const sent = await sentOrder(c)
     const order = orderEditedBy(world, me, sent.id)
-    if (order.statusKey !== '0') refuse('该订单已提交')
+    if (order.statusKey !== '0') refuse('该订单已提交', isOver)
     if (!disposesOf(world, me, order)) refuse('只有订单所有人可以提交')
     checkLines(world, sent)
     checkComplete(sent)
@@ -166,6 +170,8 @@ export const orderChangeRoutes: Routes = (api, world) => {
     if (!reason) refuseForm('请输入修改原因！')
     checkLines(world, sent, '审批人')
     checkComplete(sent)
+    // The day that was agreed may have passed by now.
+    if (sent.deliveryTime !== order.deliveryTime) checkDelivery(sent)
     const wanted = withChanges(world, me, order, sent)
     const { businessId, deptId } = wanted
     apply(world, me, order, { applyType: '0406', reason, businessId, deptId, wanted })

@@ -1,6 +1,6 @@
 // New orders, as the app sends them, and what their forms are filled in from.
 import type { CurrencyRate } from '../../src/records/orderForm.ts'
-import { need, recordSeenBy } from '../business/access.ts'
+import { need, recordSeenBy, refuseGone } from '../business/access.ts'
 import { linkTo, tell } from '../business/activities.ts'
 import { companies, currencies } from '../business/codes.ts'
 import { approversFor } from '../business/lineApprovers.ts'
@@ -54,6 +54,7 @@ function addOrder(world: World, me: Staff, sent: SentOrder) {
   tell(world, me, kind, order.id, '新建了订单')
   const link = linkTo(kind, order.id, order.no)
   tell(world, me, isSale ? 'Customer' : 'Supplier', partner.id, `新建了订单 ${link}`)
+  for (const id of order.chanceIds ?? []) tell(world, me, 'Chance', id, `新建了订单 ${link}`)
   return order
 }
 
@@ -68,8 +69,9 @@ function addDraft(world: World, me: Staff, sent: SentOrder) {
 function mayOrder(world: World, me: Staff, { chanceId, salesForm }: SentOrder) {
   need(me, 'addOrder')
   if (!chanceId) return
-  const { customerId } = recordSeenBy(world, me, 'Chance', chanceId)
-  if (customerId !== Number(salesForm?.customerId)) refuseForm('该销售机会属于其他客户')
+  const chance = recordSeenBy(world, me, 'Chance', chanceId)
+  refuseGone('Chance', chance)
+  if (chance.customerId !== Number(salesForm?.customerId)) refuseForm('该销售机会属于其他客户')
 }
 
 export const orderFormRoutes: Routes = (api, world) => {

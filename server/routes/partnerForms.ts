@@ -1,15 +1,16 @@
 // How customers and suppliers are entered and changed.
 import { partners, staysOpen } from '../../src/records/partner.ts'
-import { need, roleOf } from '../business/access.ts'
+import { need, refuseGone, roleOf } from '../business/access.ts'
 import { linkTo, tell } from '../business/activities.ts'
 import { addressesOf, addressFields, saveAddress } from '../business/addresses.ts'
 import { approvalView, approverFrom, submit } from '../business/approvals.ts'
 import { addContact, contactFields, type ContactFields } from '../business/contacts.ts'
+import { refuseOutdated } from '../business/decisions.ts'
 import { addDemand, demandFields } from '../business/demands.ts'
 import { filesToKeep } from '../business/files.ts'
 import { changeableFields, untilApproved } from '../business/partnerFields.ts'
 import { whyTaken } from '../business/partnerSearch.ts'
-import { body, ok, refuse, refuseForm, type Api, type Routes, type Sent } from '../http.ts'
+import { body, find, ok, refuse, refuseForm, type Api, type Routes, type Sent } from '../http.ts'
 import type { OwnedKinds, Partner, PartnerKind } from '../kept.ts'
 import type { World } from '../world.ts'
 
@@ -22,6 +23,7 @@ const form = {
   credentials: String,
   submitType: Number,
   approver: Number,
+  updateTime: Number,
   addrs: [{ id: Number, ...addressFields }],
   contact: contactFields,
   contactDept: String,
@@ -60,6 +62,9 @@ function hasSettledChange(
     )
   )
 }
+
+/** The partner is gone, or no longer the member's to change. */
+const isOver = 9999
 
 function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) {
   const { path, word } = partners[kind]
@@ -130,10 +135,10 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     const { me } = c.var
     need(me, `edit${kind}`)
     const sent = await body(c, form)
-    const partner = world.owned[kind].find(({ id }) => id === sent.id)
-    if (!partner || partner.pooled || partner.delFlag === '1') refuse(`该${word}已不存在`, 9999)
+    const partner = find(world.owned[kind], sent.id, `该${word}已不存在`, isOver)
+    refuseGone(kind, partner, isOver)
     const role = roleOf(world, me, kind, partner)
-    if (role !== 'ADMIN' && role !== 'EDITOR') refuse(`您已不能修改该${word}`, 9999)
+    if (role !== 'ADMIN' && role !== 'EDITOR') refuse(`您已不能修改该${word}`, isOver)
     if (partner.locked === '1') refuse(`${word}已被锁定`)
     const { view } = approvalView(partner)
     if (view === '2' && !me.isAdmin) refuse(`审批中的${word}不能修改`)
@@ -158,15 +163,18 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
         changes.credentials = filesToKeep(world, me, sent.credentials, partner.credentials)
       }
     }
+    const [chosen] = sent.addrs ?? []
+    const address = addressesOf(world, kind, partner.id).find(({ id }) => id === chosen?.id)
+    if (chosen?.id && !address) refuse('所选地址已被删除，请重新选择')
     const submits = sent.submitType === 1
     if (submits && view !== '1') refuse(`该${word}已提交审批`)
-    const approver = submits && approverFrom(world, me, sent.approver || partner.approver)
+    refuseOutdated(sent.updateTime, partner.updateTime)
+    const chosenApprover = sent.approver || partner.approver
+    const approver = submits && approverFrom(world, me, chosenApprover, partner.ownerId)
     Object.assign(partner, changes, { updateTime: Date.now(), updaterName: me.name })
     if (approver) submit(world, me, kind, partner, approver)
     if (me.isAdmin && sent.deptId) partner.deptId = sent.deptId
 
-    const [chosen] = sent.addrs ?? []
-    const address = addressesOf(world, kind, partner.id).find(({ id }) => id === chosen?.id)
     if (address) saveAddress(world, kind, partner, { ...address, def: '1' }, address)
     tell(world, me, kind, partner.id, `修改了${word}资料`)
     return ok(c, null, `${word}修改成功`)

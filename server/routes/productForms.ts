@@ -2,6 +2,7 @@
 import { readAlike } from '../../src/records/search.ts'
 import { need } from '../business/access.ts'
 import { productCategories } from '../business/codes.ts'
+import { refuseOutdated } from '../business/decisions.ts'
 import { reviewerOf, submit } from '../business/productApprovals.ts'
 import { body, find, ok, refuse, refuseForm, type Routes, type Sent } from '../http.ts'
 import type { Product, Staff } from '../kept.ts'
@@ -26,6 +27,7 @@ const form = {
   companyType: String,
   resourceDeptId: Number,
   auditPerson: Number,
+  updateTime: Number,
 }
 type SentProduct = Sent<typeof form>
 
@@ -125,7 +127,8 @@ export const productFormRoutes: Routes = (api, world) => {
     const submits = c.req.path.endsWith('updateAndapprove')
     if (submits && !isOpen) refuse('该产品已审批')
     if (!isOpen) refuseSettled(product, sent)
-    const reviewer = submits && reviewerOf(world, me, sent.auditPerson)
+    refuseOutdated(sent.updateTime, product.updateTime)
+    const reviewer = submits && reviewerOf(world, me, sent.auditPerson, product.ownerId)
     const changes = {
       ...openFields(world, me, sent, product),
       ...(isOpen && settledFields(me, sent, product)),

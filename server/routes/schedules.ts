@@ -101,7 +101,7 @@ export const scheduleRoutes: Routes = (api, world) => {
     inform(world, me, participant, 'notices', { kind: 'Schedule', id, category: '205', eventDesc })
   }
 
-  /** Changes an entry. Whoever joins is invited, and the others hear of another time or place. */
+  /** Changes an entry. Whoever joins or leaves is told, and the others hear of another time or place. */
   function change(me: Staff, entry: ScheduleEntry, changed: Partial<ScheduleEntry>) {
     const { beginTime, endTime, site } = entry
     const invited = idsOf(entry.participant)
@@ -111,6 +111,9 @@ export const scheduleRoutes: Routes = (api, world) => {
     for (const id of idsOf(entry.participant)) {
       if (!invited.includes(id)) tell(me, id, entry, '邀请您参加$')
       else if (isMoved) tell(me, id, entry, '更改了$的时间或地点')
+    }
+    for (const id of invited) {
+      if (!idsOf(entry.participant).includes(id)) tell(me, id, entry, '取消了您参加$的邀请')
     }
   }
 

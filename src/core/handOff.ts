@@ -1,7 +1,7 @@
 // What one screen leaves in the store for the next, by key. Add a key here before you write it.
 import { getLocVal, setLocVal } from '@/platform/store'
 import type { AddressDraft, DeliveryAddressRecord } from '@/records/address'
-import type { ChanceStage, StoredChanceItem } from '@/records/chance'
+import type { StoredChanceItem } from '@/records/chance'
 import type { DictEntry } from '@/records/codes'
 import type { DashboardCustomerQuery, VisitedCustomerQuery } from '@/records/customerFigures'
 import type { DeliveryNoteRequest } from '@/records/delivery'
@@ -201,8 +201,6 @@ export interface StoredRecords {
   ChooseCarObj: { pageName: string; FunName: string }
   /** Asks for a price list of a customer. */
   goToPriceListObj: { pageName: string; FunName: string; enpId: number | string }
-  /** The stage that an opportunity is in. */
-  TransferStageObj: Partial<ChanceStage>
   /** Asks for a colleague; `source` says what for. */
   ownerObj: {
     source: string
@@ -300,16 +298,8 @@ const texts = [
   'orderState',
   'pageUrl',
   'selectDropDownID',
-  // What may be done with the stage of an opportunity.
-  'TransferStageTypeCode', // the service type
-  'closeFlag', // "1" lost
-  'isLastStage', // "true" or "false"
-  'lockStatus', // "1" locked
+  'TransferStageTypeCode', // the service type of the opportunity whose stage is shown
   // The order on screen, and what is opened from it.
-  'OrderInvalidBusinessId',
-  'OrderInvalidBusinessName',
-  'OrderInvalidDeptId',
-  'OrderInvalidDeptName',
   'OrderInvalidID', // an application to cancel it
   'OrderModifyID', // an application to change it
   'historyByOrderId', // a former state

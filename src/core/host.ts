@@ -1,5 +1,5 @@
 // The window that a screen stands in, with its message boxes and the files on their way.
-import { inject, onScopeDispose, provide, shallowReactive, type InjectionKey } from 'vue'
+import { inject, onScopeDispose, provide, shallowReactive, type InjectionKey, type Ref } from 'vue'
 import { endWait, leaveWindow, openWindow, stack, type OpenWindow } from '@/platform/windows'
 import { createBoxes, type Boxes } from './boxes'
 
@@ -19,6 +19,8 @@ export interface Host {
    * creation share theirs.
    */
   uploads: Set<Promise<boolean>>
+  /** What is typed by itself, such as a note: as long as one holds something, it would be lost, too. */
+  texts: Set<Readonly<Ref<string>>>
   /** What the window writes; the windows of a creation write it together. */
   written: Written
   /** The changes on their way that were made in the window; what ends it waits for them. */
@@ -34,6 +36,7 @@ export function hostPage(window: OpenWindow) {
     window,
     boxes,
     uploads: shallowReactive(new Set<Promise<boolean>>()),
+    texts: new Set(),
     written: {},
     changes: new Set<Promise<unknown>>(),
   }
@@ -48,7 +51,10 @@ export function hostPage(window: OpenWindow) {
 }
 
 /** What is on its way comes back if that fails. */
-const mayLeave = ({ window, written }: Host) => !written.touched || window.sending > 0
+function mayLeave({ window, texts, written }: Host) {
+  const holdsWork = written.touched || [...texts].some(text => text.value)
+  return !holdsWork || window.sending > 0
+}
 export const askToLeave = async (host: Host) =>
   mayLeave(host) || host.boxes.ShowConfirmationMsg('提示', '是否返回上一页面')
 

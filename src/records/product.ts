@@ -118,6 +118,8 @@ export interface ChangedProduct extends SentProduct {
   id: number
   useFlagStr: string
   ciqCodeCode?: string | null
+  /** The last change that the form knows. */
+  updateTime: number
 }
 
 /** A product as it is offered to the lines of opportunities and orders. */

@@ -31,6 +31,20 @@ describe.each([
       'POST DynamicNote/Create',
       (id: number) => ({ operClass: 0, operId: id, recordType: 1, operContent: '你好' }),
     ],
+    [
+      'a comment',
+      'POST dynamicReply/saveReply',
+      (of: number) => {
+        const note = { kind: 'Customer', of } as const
+        const { id } = Object.assign(server.world.notes[0], note)
+        return { dyId: id, replyContent: '你好' }
+      },
+    ],
+    [
+      'a team mate',
+      'POST member/league/batchAdd/Customer',
+      (id: number) => [{ resourceId: id, league: 1003 }],
+    ],
     ['a demand', 'POST demand/create', (id: number) => ({ custId: id, material: 'PP' })],
     ['an opportunity', 'POST chance/create', (id: number) => ({ enpId: id })],
     [
@@ -109,4 +123,12 @@ test('whoever enters a customer who lies in the pool reads where they are, not w
   expect(await ask('car', `DELETE custocean/${id}`)).toMatchObject({
     message: '您没有该操作的权限',
   })
+})
+
+test('an address that is gone by now is no customer’s default one, and the form hears of it', async () => {
+  const { customer } = waiting()
+  const change = { id: customer.id, intro: '新写的', addrs: [{ id: 1 }] }
+  const message = '所选地址已被删除，请重新选择'
+  expect(await ask('admin', 'PUT customer/modify', change)).toMatchObject({ message })
+  expect(customer.intro).not.toBe('新写的')
 })

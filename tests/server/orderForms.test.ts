@@ -66,7 +66,7 @@ test('the commercial staff write an order for whoever sells, and either of them 
     expect(await refusal(account, 'PUT order/updateSubmit', body)).toBe('')
     expect(order).toMatchObject({ statusKey: '1', ownerId: 1002 })
     const late = await refusal('han.bing', 'PUT engineerOrder/update', body)
-    expect(late).toBe('审批中的订单不能修改')
+    expect(late).toBe('该订单审批中，不能修改')
     order.statusKey = '2'
     expect(await refusal('han.bing', 'POST order/delete', { orderId: id })).toMatch('所有人')
     order.statusKey = '0'
@@ -169,6 +169,16 @@ test('what each company pays for car material follows its unit', async () => {
   expect(await refusal('car', 'POST orderUpdateApply/saveSubmit', body)).toBe('')
   decide(server.world, memberOf('manager'), order.id, true, '')
   expect(order.items[0].bjPurchasePrice).toBe(bjPurchasePrice! / 1000)
+})
+
+test('a change keeps the day of delivery that has passed, and takes no other such day', async () => {
+  const order = orderOf(52_023)
+  order.deliveryTime = Date.parse('2025-12-30T10:00Z')
+  const request = 'POST orderUpdateApply/saveSubmit'
+  const body = { ...formOf(order), invalidReason: '客户要求' }
+  const past = { ...body, deliveryTime: '2025-01-30' }
+  expect(await refusal('engineering', request, past)).toBe('交货时间不能早于今天！')
+  expect(await refusal('engineering', request, body)).toBe('')
 })
 
 test('a draft with the same product twice keeps what its form does not know of either', async () => {

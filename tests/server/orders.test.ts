@@ -36,6 +36,16 @@ test.each<[object, (order: Order) => boolean]>([
   expect(new Set(rows.map(({ priceUnit }) => priceUnit)).size).toBe(totals.length)
 })
 
+test('totals stand by currency, and leave out a draft that has none', async () => {
+  const currencyKeys = ['', '5', '2', '1']
+  server.world.orders.slice(0, 4).forEach((order, i) => {
+    order.currencyKey = currencyKeys[i]
+  })
+  server.world.orders.length = 4
+  const { data } = await ask<CurrencyTotal[]>('manager', 'POST order/queryAmount', { type: 'All' })
+  expect(data.map(({ priceUnit }) => priceUnit)).toEqual(['元', '美元', '日元'])
+})
+
 test('an order of the demo stands as its approved changes have it', () => {
   const { carOrders, orders, orderApplications } = server.world
   const approved = orderApplications.filter(

@@ -58,6 +58,10 @@ test('only its approver decides about a product, and only its owner changes it o
 
   await ask('manager', `GET product/refuse/${id}`)
   expect((await ask('car', 'PUT product/update', change)).status).not.toBe(0)
+  const toOwner = { ...change, auditPerson: '1003' }
+  expect(await ask('admin', 'PUT product/updateAndapprove', toOwner)).toMatchObject({
+    message: '产品不能由其所有人审批',
+  })
   await ask('manager', 'PUT product/updateAndapprove', { ...change, auditPerson: '1004' })
   expect(kept).toMatchObject({ audited: '0', supplyId: 6002 })
   await ask('admin', 'PUT product/approve', decision)
@@ -122,6 +126,15 @@ test('a new product is offered once it is approved, at a cost, whatever its mark
 
   server.world.products[0].useFlagStr = '停用'
   expect(await offered('PP X10')).toEqual([])
+})
+
+test('nobody makes up what a barrel costs', async () => {
+  const barrel = { ...product, unitCode: 'U05' }
+  const { data: id } = await ask<number>('car', 'POST product/pendingApprove', barrel)
+  await ask('manager', 'PUT product/approve', { id, reviewOpinion: '' })
+  const query = { priceListId: 5001, keyWord: product.mark }
+  const { data } = await ask<OfferedProduct[]>('car', 'POST product/selectProducts', query)
+  expect(data).toMatchObject([{ id, costPrice: 0 }])
 })
 
 test.each([

@@ -84,6 +84,15 @@ test('participants hear when an entry is moved or cancelled, but not of another 
   expect(noticesOf('car', id)).toEqual([])
 })
 
+test('whoever is no longer invited hears of it', async () => {
+  const id = await create({ participant: '1002,1004' })
+  await ask('car', 'POST schedule/modifyParticipant', { id, participant: '1004' })
+  expect(noticesOf('engineering', id)[0]).toMatchObject({
+    eventDesc: '取消了您参加日程“样件评审”的邀请',
+  })
+  expect(noticesOf('admin', id)).toHaveLength(1)
+})
+
 test('whoever opens the notice of a deleted entry reads that it is gone', async () => {
   const id = await create()
   await ask('car', `DELETE schedule/delete/${id}`)

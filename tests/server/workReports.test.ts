@@ -94,6 +94,17 @@ test('what an author has counted is there for their leader, too, though others h
   expect([await counted('car'), await counted('manager')]).toEqual([before, before])
 })
 
+test('a new customer is listed under whoever has entered it, though others have it by now', async () => {
+  const customer = server.world.customers.find(({ creator }) => creator === 1001)!
+  Object.assign(customer, { ownerId: 1002, ownerName: '林静', createTime: Date.now() })
+  const query = { startTime: 0, endTime: Date.now(), creator: 1001, recordType: 0, operClass: '0' }
+  const rows = (await ask('car', 'POST DynamicNote/getDynamic', query)) as unknown
+  expect((rows as CountedRecord[]).find(({ id }) => id === customer.id)).toMatchObject({
+    creator: 1001,
+    operContent: `陈晓 新建了客户 ${customer.fullName}`,
+  })
+})
+
 test('a new customer counts until it is given back to the pool or deleted', async () => {
   const counted = async () => (await ask('car', 'POST customer/custnum', today)).data
   const [one, other] = server.world.customers.filter(

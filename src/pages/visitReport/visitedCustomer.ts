@@ -56,12 +56,14 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
 
   const askForLast = (customer: number | string) =>
     callAjaxService<VisitReportRecord | null>('GET', path`visit/getCustomDevelopStage/${customer}`)
-  /** A draft may still hold what was said of the last visit. */
+  /** A draft may still hold what was said of the last visit. Answers whether that is known now. */
   async function readLast() {
     const { customId } = visit.value
-    const last = customId && (await askForLast(customId))
+    if (!customId) return true
+    const last = await askForLast(customId)
     if (last && succeeded(last) && visit.value.customId === customId)
       visit.value.last = last.data ?? undefined
+    return Boolean(last)
   }
 
   /** Something that the server knows of the customer was lost: whoever chooses it again asks for it again. */

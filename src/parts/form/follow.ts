@@ -13,6 +13,10 @@ export interface Shape {
   newBy?: string
   /** What follows from each other: whoever changes one of them has changed them all. */
   together?: string[][]
+  /** What the form chooses by itself in a row: that alone is no change of the user's. */
+  chosen?: string[]
+  /** A unit, and what is counted in it: the figures of one unit say nothing in another. */
+  measured?: string[]
   /** What can't be changed any more. */
   settled?: string[]
 }
@@ -28,16 +32,21 @@ const contested = shallowReactive(new WeakMap<object, Fields>())
 export const contestedIn = (fields: object) => contested.get(fields)
 
 const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null
-/** What is missing reads like the empty text, and a number like the text that is typed for it. */
+/** What is missing reads like the empty text, and a number like what is typed for it: 12.50 is 12.5. */
+function readsSame(one: unknown, other: unknown) {
+  const [text, otherText] = [one, other].map(value => String(value ?? '').trim())
+  const isFigure = [one, other].some(value => typeof value === 'number') && !!text && !!otherText
+  return text === otherText || (isFigure && Number(text) === Number(otherText))
+}
 export function isSame(one: unknown, other: unknown): boolean {
-  if (!isObject(one) || !isObject(other)) return String(one ?? '') === String(other ?? '')
+  if (!isObject(one) || !isObject(other)) return readsSame(one, other)
   const fields = Object.keys({ ...one, ...other })
   return fields.every(field => isSame(one[field], other[field]))
 }
 
 /** What the user hasn't changed becomes what it is now; what they have changed stays. Answers where that goes wrong. */
 export function follow(form: object, before: object, now: object, shape: Shape = {}): Clash[] {
-  const { together = [], settled = [] } = shape
+  const { together = [], measured = [], settled = [] } = shape
   const isOpen = (field: string) => !settled.includes(field)
   const parts = (shape.parts ?? []).filter(isOpen)
   const lists = (shape.lists ?? []).filter(isOpen)
@@ -47,7 +56,9 @@ export function follow(form: object, before: object, now: object, shape: Shape =
 
   const fields = Object.keys({ ...former, ...present })
   const composed = [...parts, ...lists]
-  const groups = together.map(group => group.filter(isOpen).filter(field => fields.includes(field)))
+  const isInOtherUnit = !isSame(own[measured[0]], present[measured[0]])
+  const bound = isInOtherUnit ? [...together, measured] : together
+  const groups = bound.map(group => group.filter(isOpen).filter(field => fields.includes(field)))
   const single = fields.filter(field => ![...composed, ...groups.flat()].includes(field))
   for (const group of [...groups, ...single.map(field => [field])]) {
     const differ = (one: Fields, other: Fields) =>
@@ -80,24 +91,23 @@ export function follow(form: object, before: object, now: object, shape: Shape =
   return clashes
 }
 
-/** What a row has become since before, if anything. */
-function changesOf(before: Fields, row: Fields) {
-  const fields = Object.keys({ ...before, ...row })
-  const changed = fields.filter(field => !isSame(before[field], row[field]))
-  return changed.length ? Object.fromEntries(changed.map(field => [field, row[field]])) : undefined
-}
-
 /** The same of rows: what others have added or removed is added or removed here, too. */
 function followRows(own: Fields[], former: Fields[], present: Fields[], shape: Shape) {
+  const { newBy, chosen = [] } = shape
   const clashes: Clash[] = []
   function contest(row: Fields, theirs: Fields) {
     contested.set(row, theirs)
     clashes.push('contested')
   }
+  /** What somebody has made of a row, if anything. */
+  function changesOf(before: Fields, row: Fields) {
+    const fields = Object.keys({ ...before, ...row }).filter(field => !chosen.includes(field))
+    const changed = fields.filter(field => !isSame(before[field], row[field]))
+    return changed.length ? Object.fromEntries(changed.map(field => [field, row[field]])) : undefined
+  }
   const sameIn = (rows: Fields[], { id }: Fields) => rows.find(row => id && row.id === id)
   /** The row is there already: others have added the same, or the answer to the last try was lost. */
   function takeNew(row: Fields) {
-    const { newBy } = shape
     const mine = newBy && own.find(one => !one.id && isSame(one[newBy], row[newBy]))
     if (!mine) return
     mine.id = row.id
@@ -109,18 +119,23 @@ function followRows(own: Fields[], former: Fields[], present: Fields[], shape: S
     const mine = sameIn(own, row)
     const before = sameIn(former, row)
     if (mine && before) clashes.push(...follow(mine, before, row, shape))
-    const changes = before && changesOf(before, row)
+    if (mine || !before) return true
     // The user has removed it. Whoever has changed it meanwhile still needs it.
-    if (!mine && changes) contest(row, changes)
-    return mine || !before || changes
+    const changes = changesOf(before, row)
+    if (changes) contest(row, changes)
+    return changes
   })
   const others = own.filter(row => {
     if (sameIn(present, row)) return false
     const before = sameIn(former, row)
-    const isChanged = before && changesOf(before, row)
+    if (!before) {
+      contested.delete(row)
+      return true
+    }
     // Others have removed what the user has changed.
+    const isChanged = changesOf(before, row)
     if (isChanged) contest(row, {})
-    return !before || isChanged
+    return isChanged
   })
   return { rows: [...stored.map(row => sameIn(own, row) ?? row), ...others], clashes }
 }

@@ -1,15 +1,11 @@
-import { onScopeDispose, ref, watch } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { useHost } from '@/core/host'
 
 /** A text that is typed by itself, such as a note: as long as there is one, whoever leaves the window is asked first. */
 export function useTypedText() {
-  const { written } = useHost()
+  const { texts } = useHost()
   const text = ref('')
-  watch(text, typed => {
-    written.touched = Boolean(typed)
-  })
-  onScopeDispose(() => {
-    written.touched = false
-  })
+  texts.add(text)
+  onScopeDispose(() => texts.delete(text))
   return text
 }

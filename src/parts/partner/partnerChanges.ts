@@ -34,15 +34,20 @@ export function useCreation(kind: PartnerKind) {
 export function useModification(kind: PartnerKind) {
   const { send } = usePage()
   const { word } = partners[kind]
-  return (servicePath: string, record: () => object, loading: string, check?: Change['check']) =>
+  return (
+    servicePath: string,
+    record: () => object,
+    loading: string,
+    more: Pick<Change, 'check' | 'creates'>,
+  ) =>
     send({
-      check,
       request: () => ['PUT', servicePath, record()],
       loading,
       done: `${word}修改成功！`,
       changes: [kind],
       closes: [`Edit${kind}`],
       leaves: true,
+      ...more,
       // It is gone, or no longer the user's to change.
       isOver: ({ status }) => Number(status) === 9999,
     })

@@ -53,6 +53,8 @@ export interface PartnerForm extends Partial<Record<Choice | `${Choice}Name` | T
   addressCode: string
   /** Narrows the industries that are offered. */
   nsCode?: string
+  /** When a known partner was changed last. */
+  updateTime?: number
 }
 
 export const isFactory = ({ custType }: PartnerForm) => custType === '1'
@@ -109,17 +111,18 @@ export function usePartnerRows<Model extends PartnerForm>(
   }
   /**
    * A city goes with the country or the province that it lies in, unless another one comes with them. A typed province may
-   * only have been corrected.
+   * only have been corrected, and what others have written comes with its city.
    */
   const seat = () => {
-    const { country, addressCode, city } = model.value
-    return { country, province: country === 'CN' && addressCode, city }
+    const { country, addressCode, city, updateTime } = model.value
+    return { country, province: country === 'CN' && addressCode, city, updateTime }
   }
   watch(seat, (now, former) => {
     const hasMoved = (['country', 'province'] as const).some(
       field => former[field] && now[field] !== former[field],
     )
-    if (hasMoved && now.city === former.city) set({ city: '' })
+    const isOthers = now.updateTime !== former.updateTime
+    if (hasMoved && !isOthers && now.city === former.city) set({ city: '' })
   })
 
   const choice = (label: string, field: Choice, pick: () => void): FormRow<Model> => ({

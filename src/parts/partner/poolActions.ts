@@ -1,4 +1,5 @@
 // The ways out of the customer pool: a customer is claimed, or given to a colleague.
+import type { Written } from '@/core/host'
 import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import type { Change } from '@/core/send'
@@ -6,6 +7,8 @@ import type { PoolCustomerRow } from '@/records/customer'
 
 export function usePoolActions() {
   const { openWin, send, successMsg } = usePage()
+  /** By customer: a claim whose answer was lost would be refused when it is made again. */
+  const claims: Record<number, Written> = {}
   return {
     /** Names the customer in any case: the list may have moved under the user's finger. */
     async claim({ id, fullName }: PoolCustomerRow, more?: Pick<Change, 'leaves'>) {
@@ -13,8 +16,9 @@ export function usePoolActions() {
         request: ['PUT', path`custocean/receive/${id}`, {}],
         failed: `【${fullName}】领取失败，请重试！`,
         done: '',
+        creates: (claims[id] ??= {}),
         changes: ['PoolCustomer', 'Customer'],
-        isOver: ({ status }) => Number(status) === 600, // somebody else was faster
+        isOver: ({ status }) => Number(status) === 600, // somebody else has them by now
         ...more,
       })
       if (reply) successMsg.ShowPromptMsg(`【${fullName}】${reply.message || '领取成功'}`)

@@ -2,6 +2,7 @@
 import { ref, shallowReactive } from 'vue'
 import { usePage } from '@/core/page'
 import { anyTime, type Chip, type TimeCondition } from '@/parts/filter/filters'
+import { onNewDay } from '@/parts/window/today'
 import type { Lookup } from './lookups'
 
 /** By the name of the tab. */
@@ -18,7 +19,7 @@ interface FilterOptions {
   lookups: { suppliers: Lookup; classes?: Lookup }
   /** What keeps the choices from being applied, if anything does. */
   problem: (marked: Choices, open: Name) => string | undefined
-  load: () => void
+  load: (refreshes?: boolean) => void
 }
 
 const none: Choices = { suppliers: [], classes: [], time: anyTime }
@@ -30,6 +31,10 @@ export function useProductFilter({ tabs, lookups, problem, load }: FilterOptions
   const marked = shallowReactive({ ...none })
   /** The panel that is open. */
   const shown = ref<Name>()
+
+  onNewDay(() => {
+    if (applied.time.timeType) load(true)
+  })
 
   /** Only what counts stays marked. What has been ticked before there are any figures stays ticked. */
   function leave() {

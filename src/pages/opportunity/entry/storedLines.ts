@@ -16,17 +16,12 @@ import { replacesProducts } from './newLines'
 type Id = number | string
 
 export const pageSize = 10
-export const linesOf = (id: Id, pageNum: number): Call => [
+export const linesOf = (id: Id, pageNum: number, size = pageSize): Call => [
   'POST',
   'chance/queryItemByChanceId/',
-  { id, pageSize, pageNum, productName: '' },
+  { id, pageSize: size, pageNum, productName: '' },
 ]
-/** All at once. */
-export const allLinesOf = (id: Id): Call => [
-  'POST',
-  'chance/queryItemByChanceId/',
-  { id, pageSize: 1000, pageNum: 1, productName: '' },
-]
+export const allLinesOf = (id: Id) => linesOf(id, 1, 1000)
 export const chanceOf = (id: Id): Call => ['POST', path`chance/getChanceDetail/${id}`]
 export const deletionOf = (id: Id, lines: StoredChanceItem[]): Call => {
   const chanceitems = lines.map(({ id, quantity, salePrice, productName }) => {
@@ -57,7 +52,7 @@ const isOtherList = (chance: ChanceRecord, priceList?: ChosenPriceList) =>
   isForCars(chance) && Boolean(chance.priceId) && String(chance.priceId) !== String(priceList?.id)
 
 /** How more products are priced: once car material is sold, the others only stand beside it. */
-export const useOfAdded = (chance: ChanceRecord, priceList?: ChosenPriceList): LineUse =>
+export const addedUse = (chance: ChanceRecord, priceList?: ChosenPriceList): LineUse =>
   Number(chance.purchaseAmount) && !isOtherList(chance, priceList) ? 'added' : 'new'
 
 const keepsPriceList = '您不能删除原价格表的产品，请沿用原价格表！'
@@ -80,14 +75,8 @@ export function useAddLines() {
 
   /** All that the opportunity has by now, or nothing when that can't be read. */
   async function readLines(id: Id) {
-    const lines: StoredChanceItem[] = []
-    for (let page = 1; ; page++) {
-      const reply = await ask<StoredChanceItem[] | null>(linesOf(id, page))
-      if (!reply) return
-      const found = reply.data ?? []
-      lines.push(...found)
-      if (found.length < pageSize) return lines
-    }
+    const reply = await ask<StoredChanceItem[] | null>(allLinesOf(id))
+    return reply && (reply.data ?? [])
   }
 
   return async ({ chance, lines, priceList, check }: Addition) => {
@@ -112,7 +101,7 @@ export function useAddLines() {
         'POST',
         'chance/createChanceItems',
         {
-          chanceitems: countedLines(lines, useOfAdded(chance, priceList)).map(line =>
+          chanceitems: countedLines(lines, addedUse(chance, priceList)).map(line =>
             joinedTo(id, line),
           ),
           id,

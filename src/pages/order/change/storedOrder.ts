@@ -28,10 +28,12 @@ export function useStoredOrder() {
       parts: ['head', 'record'],
       lists: ['lines', 'items'],
       newBy: 'productId',
+      chosen: ['auditer', 'auditerName'], // whoever isn't offered any more goes, an only one comes
       together: [
         ['partnerId', 'partnerName', 'address'],
         ['currencyKey', 'exchangeRate'],
       ],
+      measured: ['unitCode', 'unitName', 'num', 'salePrice', 'costPrice', 'cashAdvance'],
     },
     begin: (record: OrderRecord): StoredOrder => ({
       record,

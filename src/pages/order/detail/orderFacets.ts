@@ -22,10 +22,6 @@ export function useOrderFacets({ kind, page, role, openWith }: OrderDetail) {
       orderState: order.statusKey,
       openModifyPage: page.applications,
       hasRight: role.value === TeamRole.member ? 0 : 1, // who only takes part applies for nothing
-      OrderInvalidDeptId: order.deptId,
-      OrderInvalidDeptName: order.deptName,
-      OrderInvalidBusinessId: order.businessId,
-      OrderInvalidBusinessName: order.businessName,
     })
   }
 
