@@ -217,6 +217,15 @@ test.each([
   },
 )
 
+test('nothing is bought from a supplier who has been deleted', async () => {
+  const order = orderOf(52_023)
+  const body = { ...formOf(order), chanceId: '', deliveryTime: Date.now() }
+  const supplierId = Number(order.items[0].supplierId)
+  server.world.suppliers.find(({ id }) => id === supplierId)!.delFlag = '1'
+  const answer = await refusal('engineering', 'POST engineerOrder/saveSubmit', body)
+  expect(answer).toBe('第1个产品的供应商已被删除，请重新选择！')
+})
+
 test('an order for another customer leaves the opportunity of the former one', async () => {
   const order = orderOf(52_024)
   const [chanceId] = order.chanceIds!
