@@ -209,6 +209,8 @@ test('whoever gains or loses a record hears of it, but never of their own deeds'
   await ask('car', 'POST member/league/batchAdd/Customer', joining)
   await ask('car', 'POST member/league/batchAdd/Customer', joining)
   expect(newsOf('engineering')).toEqual([[`将您加入了${customer}的团队`, '02001']])
+  await ask('car', 'DELETE member/league/del/Customer', { resourceId: 2001, league: 1002 })
+  expect(newsOf('engineering')[0]).toEqual([`将您移出了${customer}的团队`, 'U1001'])
 
   await ask('car', 'POST customer/changeowner', { custId: 2001, destOwnerId: 1101 })
   expect(newsOf('wang.wei')).toEqual([[`将${customer}转移给了您`, '02001']])
