@@ -105,7 +105,7 @@ interface Deletable {
 export function refuseGone(kind: OwnedKind, record: Owned & Deletable, status?: number) {
   const isDeleted = String(record.delFlag ?? record.delFlg) === '1'
   if (isDeleted) refuse(`该${kindNames[kind]}已被删除`, status)
-  if (record.pooled) refuse(`该${kindNames[kind]}已退回公海`, status)
+  if (record.pooled) refuse(`该${kindNames[kind]}已退回公海，需先从公海领取`, status)
 }
 
 /** A record that is still there, for somebody who takes part in it. */

@@ -17,7 +17,7 @@ function waiting() {
 
 describe.each([
   ['deleted', { delFlag: '1' }, '该客户已被删除'],
-  ['in the pool', { pooled: true }, '该客户已退回公海'],
+  ['in the pool', { pooled: true }, '该客户已退回公海，需先从公海领取'],
 ] as const)('a customer who is %s', (_, change, reason) => {
   test.each([
     ['an order', 'POST engineerOrder/save', (id: number) => ({ salesForm: { customerId: id } })],
