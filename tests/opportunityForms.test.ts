@@ -530,6 +530,7 @@ test('a copy begins with what the cars need, and another customer has other pric
 
   await tap('客户名称')
   await tap(carCustomer.fullName)
+  await see('客户已更换，请重新选择产品')
   await see('产品（0）')
   await tap('保存')
   await see('请至少选择一个产品！')
