@@ -172,16 +172,19 @@ test.each([
   await expect.poll(() => stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 
-test('a customer that may be submitted goes on to the approver', async () => {
+test('a customer that may be submitted goes on to the approver, once also after a lost answer', async () => {
   const customer = edit()
   await tap('保存并提交')
   await see('选择审批人')
   await tap('确定')
   await see('请选择审批人')
   await tap('韩冰')
+  server.nextCall('customer', { drop: 'answer' })
+  await tap('确定')
+  await see('网络不给力，请稍后重试！')
   await tap('确定')
   await see('客户修改成功！')
-  expect(await sent('PUT customer')).toMatchObject({
+  expect(await sent('PUT customer', 2)).toMatchObject({
     id: customer.id,
     submitType: '1',
     approver: expect.any(Number),

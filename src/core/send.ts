@@ -24,7 +24,10 @@ export interface Change extends AskOptions {
   answers?: Confirmation
   /** A function is asked once the user has agreed. */
   request: Call | (() => Call)
-  /** The change stores something new: what the window writes, unless given. Sent again after a lost answer, it is stored once. */
+  /**
+   * The change stores something new, or submits it: what the window writes, unless given. Sent again after a lost answer,
+   * it is stored once.
+   */
   creates?: boolean | Written
   /** What a success says, in place of the server's own words. */
   done?: string

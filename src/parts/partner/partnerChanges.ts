@@ -34,9 +34,14 @@ export function useCreation(kind: PartnerKind) {
 export function useModification(kind: PartnerKind) {
   const { send } = usePage()
   const { word } = partners[kind]
-  return (servicePath: string, record: () => object, loading: string, check?: Change['check']) =>
+  return (
+    servicePath: string,
+    record: () => object,
+    loading: string,
+    more: Pick<Change, 'check' | 'creates'>,
+  ) =>
     send({
-      check,
+      ...more,
       request: () => ['PUT', servicePath, record()],
       loading,
       done: `${word}修改成功！`,
