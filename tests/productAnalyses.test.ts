@@ -139,6 +139,12 @@ test('sales compare up to three suppliers by class, the first class at the botto
   })
   await see('工程料销量对比分析图')
   expect(rows()).toEqual([expect.stringMatching(/^改性ABS/), expect.stringMatching(/^聚甲醛/)])
+
+  // The year may be another one by the time that the app is taken up again.
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime(Date.now() + 86_400_000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await sent(sales, 2)
 })
 
 test('what is ticked stays so behind a folded panel, but only what counts once there are figures to leave', async () => {
