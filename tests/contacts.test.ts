@@ -1,7 +1,19 @@
 import { expect, it, test } from 'vitest'
 import { isEmail, isPhone } from '@/parts/form/phoneAndEmail'
 import { stack } from '@/platform/windows'
-import { found, front, gone, see, sent, server, start, tap, type, type Account } from './screen'
+import {
+  back as goBack,
+  found,
+  front,
+  gone,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+  type Account,
+} from './screen'
 
 const customer = {
   code: 'Customer',
@@ -165,6 +177,23 @@ test('a deleted contact leaves the list; without any the list says so and asks f
   await see('暂无相关数据')
   await sent('POST contact/queryContactIdList')
 })
+
+test.each([
+  ['deletes', '删除', '请确认是否删除', '确定', () => {}],
+  ['corrects', '编辑', '保存', '保存', goBack],
+])(
+  'whoever %s a contact that a colleague has deleted finds the list without it',
+  async (_, button, shown, last, leave) => {
+    openContacts({ ...customer, id: 2009 })
+    await tap(button)
+    await see(shown)
+    server.world.contacts.length = 0
+    await tap(last)
+    await see('该联系人不存在')
+    leave()
+    await see('暂无相关数据')
+  },
+)
 
 test('a contact who leaves an opportunity stays with its customer', async () => {
   openContacts({ ...customer, code: 'Chance', id: 40_001, pageName: 'SalesOpportunityDetail' })

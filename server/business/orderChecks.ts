@@ -27,6 +27,8 @@ export function checkLines(
     const isForCars = orderBizType === '1'
     if (!item.supplierId && isForCars) continue
     if (!item.supplierId) refuseForm(`请选择${nth}的供应商！`)
+    const supplier = world.suppliers.find(({ id }) => id === Number(item.supplierId))
+    if (supplier?.delFlag === '1') refuseForm(`${nth}的供应商已被删除，请重新选择！`)
     if (needsApprover(item.supplierId) && !item.auditer) refuseForm(`请选择${nth}的${approver}！`)
     const approvers = approversFor(world, item.supplierId, currencyKey)
     const isOffered = approvers.some(({ auditorCode }) => auditorCode === item.auditer)

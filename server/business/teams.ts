@@ -55,6 +55,14 @@ export function giveTo(owner: Staff, record: Owned) {
   if ('deptId' in record) record.deptId = owner.deptId
 }
 
+/** Whoever becomes the owner is none of the others in the team any more. */
+function passOn(world: World, heir: Staff, kind: OwnedKind, record: Owned) {
+  const mates = world.matesOf(kind, record.id)
+  const heirAsMate = mates.find(({ league }) => league === heir.id)
+  if (heirAsMate) remove(mates, heirAsMate)
+  giveTo(heir, record)
+}
+
 /** Gives a record to a colleague. The former owner stays in the team if wanted. */
 export function handOver<Kind extends OwnedKind>(
   world: World,
@@ -64,11 +72,8 @@ export function handOver<Kind extends OwnedKind>(
   const record = recordOwnedBy(world, me, kind, id)
   const heir = find(world.staff, heirId, '该同事不存在')
   if (heir.id === record.ownerId) refuse(`${heir.name}已是所有者`)
-  const mates = world.matesOf(kind, record.id)
-  const heirAsMate = mates.find(({ league }) => league === heir.id)
-  if (heirAsMate) remove(mates, heirAsMate)
   const formerOwner = find(world.staff, record.ownerId)
-  giveTo(heir, record)
+  passOn(world, heir, kind, record)
   if (keepOwner) join(world, kind, record, formerOwner.id)
   // Whoever goes on with a customer's business works with the customer, too.
   const customer = world.customers.find(({ id }) => id === record.customerId)
@@ -87,7 +92,7 @@ export function handOverParts(
   formerOwner: number,
 ) {
   const heir = find(world.staff, ownerId)
-  for (const { row } of kinds.flatMap(word => partsOf(world, word, id))) {
-    if (row.ownerId === formerOwner) giveTo(heir, row)
+  for (const { kind, row } of kinds.flatMap(word => partsOf(world, word, id))) {
+    if (row.ownerId === formerOwner) passOn(world, heir, kind, row)
   }
 }

@@ -43,8 +43,8 @@ export const contactRoutes: Routes = (api, world) => {
 
   const gone = '该联系人不存在'
   function contactSeenBy(me: Staff, id: unknown) {
-    const contact = find(world.contacts, id, gone)
-    if (!seesPart(world, me, contact)) refuse(gone)
+    const contact = find(world.contacts, id, gone, 9999)
+    if (!seesPart(world, me, contact)) refuse(gone, 9999)
     return contact
   }
   function contactOwnedBy(me: Staff, id: unknown) {

@@ -127,7 +127,8 @@ function approvedOrder(world: World, me: Staff, id: unknown, word: string) {
   const order = orderSeenBy(world, me, id)
   if (!involves(world, me, kindOfOrder(order), order)) refuse('您不在该订单的团队中')
   if (roleOf(world, me, kindOfOrder(order), order) === 'MEMBER') refuse('您无权修改该订单')
-  if (order.statusKey !== '3') refuse(`该订单不能进行${word}申请操作！`)
+  const state = orderState(order.statusKey)
+  if (order.statusKey !== '3') refuse(`该订单${state}，不能进行${word}申请操作！`)
   return order
 }
 

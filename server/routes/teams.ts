@@ -20,11 +20,14 @@ function addChange(
   api.on(method, path, async c => {
     const { resourceId, league } = await body(c, { resourceId: Number, league: Number })
     const kind = ownedKind(world, c.req.param('kind')!)
-    const record = recordOwnedBy(world, c.var.me, kind, resourceId)
+    const { me } = c.var
+    const record = recordOwnedBy(world, me, kind, resourceId)
     const mates = world.matesOf(kind, record.id)
     const mate = mates.find(one => one.league === league)
     if (!mate) refuse('该成员已不在团队中')
     change(mate, mates)
+    const isOut = !mates.includes(mate)
+    if (isOut) informOf(world, me, find(world.staff, league), kind, record, '将您移出了$的团队')
     return ok(c, null, done)
   })
 }

@@ -71,12 +71,16 @@ export const inboxCalls: WindowCall[] = [
   ['NewsIndex', 'getMsg()'],
 ]
 
-/** Has each of them load again as soon as it is on top: there the user sees whether the change has arrived. */
-export function reloadWhenSeen(names: KindName[], others: WindowCall[] = []) {
+/**
+ * Has each of them load again as soon as it is on top: there the user sees whether the change has arrived. A detail that
+ * has been refused a change knows itself what to do.
+ */
+export function reloadWhenSeen(names: KindName[], others: WindowCall[] = [], refused?: OpenWindow) {
   const calls = new Map([...callsFor(names), ...others])
   for (const window of stack) {
     const call = calls.get(window.name)
-    if (call) inDoubt.set(window, call)
+    const isServed = window === refused && call === 'reload()'
+    if (call && !isServed) inDoubt.set(window, call)
   }
   void reloadSeen()
 }

@@ -106,6 +106,8 @@ export function createSend(host: Host) {
     const isEnded = reply || (refusal && isOver?.(refusal))
     if (!isEnded) {
       if (!refusal) reloadWhenSeen(changes, calls)
+      // Unless the form is wrong, others have been there before: the lists still show what was.
+      else if (Number(refusal.status) !== 400) reloadWhenSeen(changes, calls, window)
       return
     }
 

@@ -209,6 +209,8 @@ test('whoever gains or loses a record hears of it, but never of their own deeds'
   await ask('car', 'POST member/league/batchAdd/Customer', joining)
   await ask('car', 'POST member/league/batchAdd/Customer', joining)
   expect(newsOf('engineering')).toEqual([[`将您加入了${customer}的团队`, '02001']])
+  await ask('car', 'DELETE member/league/del/Customer', { resourceId: 2001, league: 1002 })
+  expect(newsOf('engineering')[0]).toEqual([`将您移出了${customer}的团队`, 'U1001'])
 
   await ask('car', 'POST customer/changeowner', { custId: 2001, destOwnerId: 1101 })
   expect(newsOf('wang.wei')).toEqual([[`将${customer}转移给了您`, '02001']])
@@ -230,6 +232,18 @@ test('whoever gains or loses a record hears of it, but never of their own deeds'
   for (const account of ['li.fang', 'wang.wei']) {
     expect(newsOf(account)[0]).toEqual([expect.stringMatching(/^将客户“.+”退回了公海$/), 'S2005'])
   }
+})
+
+test('an opportunity that moves with its customer names its new owner once', async () => {
+  const { id, customerId } = server.world.opportunities.find(({ ownerId }) => ownerId === 1001)!
+  await ask('car', 'POST member/league/batchAdd/Chance', [{ resourceId: id, league: 1101 }])
+  const transfer = { custId: customerId, destOwnerId: 1101, resTypeLimts: ['2'] }
+  await ask('car', 'POST customer/changeowner', transfer)
+  const { data } = await ask<{ league: number }[]>(
+    'wang.wei',
+    `GET member/league/list/Chance/${id}`,
+  )
+  expect(data.map(({ league }) => league)).toEqual([1101])
 })
 
 test('whoever takes an opportunity over works with its customer, too', async () => {

@@ -65,6 +65,8 @@ test('the commercial staff write an order for whoever sells, and either of them 
     const body = { ...formOf(order), deliveryTime: Date.now() }
     expect(await refusal(account, 'PUT order/updateSubmit', body)).toBe('')
     expect(order).toMatchObject({ statusKey: '1', ownerId: 1002 })
+    const late = await refusal('han.bing', 'PUT engineerOrder/update', body)
+    expect(late).toBe('该订单审批中，不能修改')
     order.statusKey = '2'
     expect(await refusal('han.bing', 'POST order/delete', { orderId: id })).toMatch('所有人')
     order.statusKey = '0'
@@ -214,6 +216,15 @@ test.each([
     expect(await refusal('engineering', 'POST engineerOrder/saveSubmit', body)).toBe(answer)
   },
 )
+
+test('nothing is bought from a supplier who has been deleted', async () => {
+  const order = orderOf(52_023)
+  const body = { ...formOf(order), chanceId: '', deliveryTime: Date.now() }
+  const supplierId = Number(order.items[0].supplierId)
+  server.world.suppliers.find(({ id }) => id === supplierId)!.delFlag = '1'
+  const answer = await refusal('engineering', 'POST engineerOrder/saveSubmit', body)
+  expect(answer).toBe('第1个产品的供应商已被删除，请重新选择！')
+})
 
 test('an order for another customer leaves the opportunity of the former one', async () => {
   const order = orderOf(52_024)

@@ -192,7 +192,7 @@ it('lets only those change or submit an order who may', async () => {
     '您无权修改该订单',
     '该数据不存在',
     '请选择产品！',
-    '该订单不能进行修改申请操作！',
+    '该订单待提交，不能进行修改申请操作！',
     '',
   ])
 })
