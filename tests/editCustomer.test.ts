@@ -172,7 +172,7 @@ test.each([
   await expect.poll(() => stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 
-test('a customer that may be submitted goes on to the approver', async () => {
+test('a customer that may be submitted goes on to the approver, once also after a lost answer', async () => {
   const customer = edit()
   await tap('保存并提交')
   await see('选择审批人')

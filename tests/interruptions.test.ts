@@ -64,6 +64,18 @@ test.each([
   },
 )
 
+test('a list that could not be read after a change is read when it is seen again', async () => {
+  await fillContact()
+  server.nextCall('member/res_link/targets', { drop: true })
+  await tap('完成')
+  await see('网络不给力')
+  await gone('姓名：宋雅')
+  await tap('新建联系人')
+  await onTop('AddContact')
+  back()
+  await see('姓名：宋雅')
+})
+
 test('a form takes nothing while it is being sent', async () => {
   await fillContact()
   const isShut = () => Boolean(field('请输入职务')!.closest('[inert]'))

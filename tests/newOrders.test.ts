@@ -661,6 +661,16 @@ test('a product that was ordered before is taken as it is offered now', async ()
   ])
 })
 
+test('a product that names no units keeps its own', async () => {
+  const head = { partnerId: 2002, partnerName: '宁波瑞丰电器塑胶有限公司' }
+  const lines = [{ productId: 4001, pMark: 'PP T20', unitName: '公吨', units: null }]
+  write(sale, { [saleDraft]: { head, lines } })
+  await tap('下一步')
+  await tap('确定（1）')
+  await type('产品数量', '2')
+  await see('基本计量单位公吨')
+})
+
 /** Begins an order of car material, up to its price list. */
 async function orderForCars() {
   const head = { partnerId: 2001, partnerName: '上海恒泰汽车零部件有限公司' }

@@ -413,6 +413,17 @@ test('products whose answer was lost don’t go with those of the former price l
   await expect.poll(() => chance.items).toMatchObject([{ productName: 'PP T20' }])
 })
 
+test('products of a price list that a colleague has replaced meanwhile join no others', async () => {
+  start('Home', 'CommonUnopen')
+  const chance = chanceWith(12)
+  openFor(chance.id, 'BusinessList', 'SalesOpportunity/BusinessList')
+  await chooseFromOtherList(chance)
+  chance.priceId = 9999
+  await tap('完成')
+  await see('价格表已被他人更换，请返回重新选择产品')
+  await sent('POST chance/createChanceItems', 0)
+})
+
 test('whoever may not delete the products of one price list can’t add those of another', async () => {
   start('Home', 'CommonUnopen', {}, 'manager')
   const chance = chanceWith(12)
@@ -519,6 +530,7 @@ test('a copy begins with what the cars need, and another customer has other pric
 
   await tap('客户名称')
   await tap(carCustomer.fullName)
+  await see('客户已更换，请重新选择产品')
   await see('产品（0）')
   await tap('保存')
   await see('请至少选择一个产品！')

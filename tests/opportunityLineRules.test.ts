@@ -6,6 +6,7 @@ import {
   type LineUse,
 } from '@/pages/opportunity/entry/lineRules'
 import type { ChanceItem } from '@/records/chance'
+import { takeNeed } from '@/records/need'
 
 const line = (type: number, salePrice: unknown, quantity: unknown, costPrice = 10) =>
   ({ type, salePrice, quantity, costPrice }) as ChanceItem
@@ -58,4 +59,10 @@ test.each<[LineUse, number, unknown[], number]>([
   const lines = [line(type, '12.5', 3), line(type, 10.025, '3')]
   expect(countedLines(lines, use).map(({ saleAmount }) => saleAmount)).toEqual(amounts)
   expect(totalOf(lines, use)).toBe(total)
+})
+
+test('a product that names no units takes the need in tons', () => {
+  const line = { productUnitCode: 'U01', units: null, quantity: 0 }
+  takeNeed([line as never], 4)
+  expect(line.quantity).toBe(4)
 })

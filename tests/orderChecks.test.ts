@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { formatDateTime } from '@/core/format'
 import { checklists, orderProblem, type CheckedOrder } from '@/pages/order/form/orderChecks'
 import {
   hasTradeTerms,
@@ -19,7 +20,7 @@ const head = (values: Partial<OrderHead> = {}): OrderHead => ({
   paymentTermsStr: '月结',
   currencyKey: '1',
   exchangeRate: '1',
-  deliveryTime: '2026-03-05',
+  deliveryTime: '2099-03-05',
   deliveryModeKey: '2',
   address: '上海',
   tradeClauseKey: 'CIF',
@@ -56,6 +57,7 @@ const problem = (faults: Faults, checklist: keyof typeof checklists) =>
   )
 
 const purchase = { typeKey: '1' }
+const yesterday = formatDateTime(Date.now() - 86_400_000, true)
 test.each<[keyof typeof checklists, string | undefined, Faults]>([
   ['newSale', '请选择客户名称！', { head: { partnerId: '' } }],
   ['newSale', undefined, { head: { companyKey: '', address: '' }, lines: [] }],
@@ -81,6 +83,9 @@ test.each<[keyof typeof checklists, string | undefined, Faults]>([
   ],
 
   ['draft', undefined, { head: { paymentTermsStr: '', address: '' }, lines: [] }],
+  ['newLines', '交货时间不能早于今天！', { head: { deliveryTime: yesterday } }],
+  ['submittedEdit', '交货时间不能早于今天！', { head: { deliveryTime: yesterday } }],
+  ['change', undefined, { head: { deliveryTime: yesterday } }],
   ['submittedEdit', '请选择送货地址！', { head: { address: '' } }],
   ['submittedEdit', '请输入交提货地址！', { head: { ...purchase, address: '' } }],
   ['submittedEdit', '请选择贸易条件！', { head: { tradeClauseKey: '', paymentTermsStr: '' } }],

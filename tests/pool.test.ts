@@ -91,6 +91,17 @@ test('a customer that is given back stands in the pool at once, and can be taken
   expect(customer).toMatchObject({ pooled: false, ownerId: 1001 })
 })
 
+test('a customer whom a colleague has claimed by now leaves the list', async () => {
+  openPool()
+  await see('退回次数')
+  const last = [...front().querySelectorAll('li')].at(-1)!
+  const customer = server.world.customers.find(one => last.textContent!.includes(one.fullName))!
+  customer.pooled = false
+  await tap('领取')
+  await see('该客户已不在公海')
+  await gone(customer.fullName)
+})
+
 test('a refused claim leaves the menu; the next one closes the customer', async () => {
   const { id, fullName } = await visit('car')
   expect(await menu()).toEqual(['领取'])

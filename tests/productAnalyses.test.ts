@@ -69,6 +69,9 @@ test('suppliers stay chosen through searches, and go with the period that was ch
   const query = { suppIds: [other.id, one.id], timeSearchType: '4', beginTime: '', endTime: '' }
   expect(await sent(purchases)).toEqual(query)
   await see('改性聚丙烯')
+  await see(`${other.fullName}、${one.fullName}`) // whose figures these are, and of which time
+  await gone('清除条件')
+  await see('本年')
   expect(rows()).toEqual(['改性聚丙烯9999.52.60万', '特种高性能塑...1,234.56\n万0'])
 
   // A supplier that is taken away counts again when the panel is left.
@@ -136,6 +139,12 @@ test('sales compare up to three suppliers by class, the first class at the botto
   })
   await see('工程料销量对比分析图')
   expect(rows()).toEqual([expect.stringMatching(/^改性ABS/), expect.stringMatching(/^聚甲醛/)])
+
+  // The year may be another one by the time that the app is taken up again.
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime(Date.now() + 86_400_000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await sent(sales, 2)
 })
 
 test('what is ticked stays so behind a folded panel, but only what counts once there are figures to leave', async () => {

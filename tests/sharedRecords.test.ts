@@ -150,14 +150,19 @@ test.each(['opportunity’s product', 'address'])(
   },
 )
 
+/** As the choice of products hands it to the form. */
+function addProduct() {
+  const { id: productId, name: pName, mark: pMark } = server.world.products[0]
+  const goods = { unitCode: 'U01', unitName: '公吨', costPrice: 100, num: '3', salePrice: '120' }
+  stack.at(-1)!.offers.get('appendHtml')!([{ productId, pName, pMark, ...goods }] as never)
+}
+
 test('a product that was added to an order is there once, though the answer was lost', async () => {
   prepare(forms['order’s draft'])
   open('EditOrder', 'Order/EditOrder')
   await see('保存并提交')
   const { length } = order().items
-  const { id: productId, name: pName, mark: pMark } = server.world.products[0]
-  const goods = { unitCode: 'U01', unitName: '公吨', costPrice: 100, num: '3', salePrice: '120' }
-  stack.at(-1)!.offers.get('appendHtml')!([{ productId, pName, pMark, ...goods }] as never)
+  addProduct()
   server.nextCall('engineerOrder/update', { drop: 'answer' })
   await tap('保存')
   await see('网络不给力，请稍后重试！')
@@ -239,6 +244,19 @@ test('a product that one has removed and another has changed says what has becom
   order().items.at(-1)!.num = 17
   await tap('保存')
   await see('已被改为17')
+})
+
+test('whoever adds a product while a colleague changes the currency looks at its price once more', async () => {
+  prepare(forms['order’s draft'])
+  open('EditOrder', 'Order/EditOrder')
+  await see('保存并提交')
+  addProduct()
+  Object.assign(order(), { currencyKey: '1', exchangeRate: 1 })
+  await tap('保存')
+  await see('币种已更改，请核对新增产品的单价后再保存')
+  await tap('保存')
+  await onTop('Home')
+  expect(order()).toMatchObject({ currencyKey: '1' })
 })
 
 test('a copied order has what a colleague has changed since it was shown', async () => {

@@ -91,6 +91,7 @@ export function decide(world: World, me: Staff, id: unknown, approves: boolean, 
     refusePartnerless(world, application?.wanted ?? order)
   }
 
+  const { businessId: formerBusinessId } = order
   const decision = { opinion: opinion || '同意', applyTime: Date.now() }
   if (application) {
     Object.assign(application, decision, { applyStatus: approves ? '3' : '2' })
@@ -109,8 +110,9 @@ export function decide(world: World, me: Staff, id: unknown, approves: boolean, 
   tell(world, me, kind, order.id, outcome)
   settle(world, kind, order.id)
   const applicant = application?.applicant ?? order.creator
-  // What is approved goes on with the business person.
-  const concerned = [order.ownerId, applicant, approves && order.businessId]
+  // What is approved goes on with the business person, or with another one from now on.
+  const business = approves ? [formerBusinessId, order.businessId] : []
+  const concerned = [order.ownerId, applicant, ...business]
   for (const colleague of world.staff) {
     if (!concerned.includes(colleague.id)) continue
     informOf(world, me, colleague, kind, order, `${outcome}“${order.no}”`)

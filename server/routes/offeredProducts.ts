@@ -2,9 +2,10 @@
 import type { OfferedProduct } from '../../src/records/product.ts'
 import { foundBy } from '../../src/records/search.ts'
 import { need, recordSeenBy } from '../business/access.ts'
+import { isApproved } from '../business/approvals.ts'
 import { codeName, productCategories, unitsFor } from '../business/codes.ts'
 import { costIn, inUse, priceListInUse, seesPrices } from '../business/priceLists.ts'
-import { body, find, ok, pageOf, pageQuery, type Routes } from '../http.ts'
+import { body, find, ok, pageOf, pageQuery, refuse, type Routes } from '../http.ts'
 import type { PricedProduct, Product } from '../kept.ts'
 import type { World } from '../world.ts'
 
@@ -52,6 +53,10 @@ export const offeredProductRoutes: Routes = (api, world) => {
         seesPrices(world, me, priceList) &&
         (!customer || priceList.customerName === customer.fullName),
     )
+    // The approval opens the price list of a customer.
+    if (customer && !found.length && !isApproved(customer)) {
+      refuse('该客户尚未审批通过，审批通过后才有价格表')
+    }
     const rows = found.map(({ id, name, useFlagStr, createTime }) => {
       return { id, name, useFlagStr, createTime }
     })

@@ -2,9 +2,9 @@
 import { watch } from 'vue'
 import {
   callWindow,
-  evaluateAll,
   nameOf,
   stack,
+  waiting,
   type Address,
   type OpenWindow,
   type WindowName,
@@ -34,6 +34,12 @@ function callsFor(names: KindName[]) {
 /** Windows whose records may have changed: the answer was lost, and nobody knows. */
 const inDoubt = new Map<OpenWindow, string>()
 
+/** A list that can't be read is in doubt from then on. */
+async function read(window: OpenWindow, call: string) {
+  const isRead = await callWindow(window, call)
+  if (isRead === false && stack.includes(window)) inDoubt.set(window, call)
+}
+
 /**
  * Has the windows that show such records load again. The detail that a change is made in knows itself what has changed,
  * and a window that closes needs nothing.
@@ -50,7 +56,9 @@ export function reloadWindows(names: KindName[], { name: own }: OpenWindow, clos
  * is seen.
  */
 export function reloadNow([name, call]: [name: string, call: string]) {
-  evaluateAll(name, call)
+  queueMicrotask(() => {
+    for (const window of [...waiting, ...stack]) if (window.name === name) void read(window, call)
+  })
   for (const [window, doubt] of inDoubt) {
     if (window.name === name && doubt === call) inDoubt.delete(window)
   }
@@ -82,9 +90,7 @@ async function reloadSeen() {
   const call = window && inDoubt.get(window)
   if (!call) return
   inDoubt.delete(window)
-  // A list that could not be read either stays in doubt.
-  const isRead = await callWindow(window, call)
-  if (isRead === false && stack.includes(window)) inDoubt.set(window, call)
+  await read(window, call)
 }
 watch(() => stack.at(-1), reloadSeen)
 watch(

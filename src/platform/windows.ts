@@ -257,12 +257,5 @@ export function evaluate(name: string, text: string, caller?: OpenWindow) {
   })
 }
 
-/** The same in each window of the name. */
-export function evaluateAll(name: string, text: string) {
-  queueMicrotask(() => {
-    for (const window of [...waiting, ...stack]) if (window.name === name) callWindow(window, text)
-  })
-}
-
 export const callText = (name: string, ...values: unknown[]) =>
   `${name}(${values.map(value => JSON.stringify(value ?? null)).join(',')})`

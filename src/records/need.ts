@@ -15,7 +15,7 @@ type Quantity = Unit & Pick<ChanceItem, 'quantity'>
 
 /** What so many tons of a product are in its own unit. */
 export function inUnit({ productUnitCode, units }: Unit, tons: number) {
-  const unit = units.find(({ code }) => code === productUnitCode)
+  const unit = units?.find(({ code }) => code === productUnitCode) // a record may lack them
   return quantityIn(unit?.name ?? '', tons, '公吨')
 }
 

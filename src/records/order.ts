@@ -56,7 +56,7 @@ export interface OrderItem {
   unitName?: string | null
   unitCode?: string
   /** The units that it may be counted in. */
-  units?: Unit[]
+  units?: Unit[] | null
   standardUnit?: string | null
   costPrice?: number | string | null
   salePrice?: number | null

@@ -29,8 +29,8 @@ test('takes an opportunity, and adds it up itself', async () => {
 })
 
 test('a new customer has a price list once they are approved, and is sold to by it', async () => {
-  const priceLists = async (enpId: number) =>
-    (await ask<{ id: number }[]>('car', 'POST pricelist/selectPrice', { enpId })).data
+  const priceLists = (enpId: number) =>
+    ask<{ id: number }[]>('car', 'POST pricelist/selectPrice', { enpId })
   const customer = {
     fullName: '宁波新锐汽车饰件有限公司',
     poolId: 501,
@@ -38,9 +38,9 @@ test('a new customer has a price list once they are approved, and is sold to by 
   }
   const submitted = { ...customer, submitType: 1, approver: memberOf('shen.yue').id }
   const { data: enpId } = await ask<number>('car', 'POST customer', submitted)
-  expect(await priceLists(enpId)).toEqual([])
+  expect((await priceLists(enpId)).message).toMatch('审批通过后才有价格表')
   decidePartner(server.world, memberOf('shen.yue'), 'Customer', enpId, true, '')
-  const [{ id: priceId }] = await priceLists(enpId)
+  const [{ id: priceId }] = (await priceLists(enpId)).data
   const chanceitems = [{ ...product, locations: customer.locations, quantity: 1 }]
   const sent = { ...opportunity, enpId, priceId, chanceitems }
   expect(await ask('car', 'POST chance/create', sent)).toMatchObject({ status: 0 })

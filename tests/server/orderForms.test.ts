@@ -107,7 +107,7 @@ test('whoever has given an order away hears so, and is led to nothing that is sh
   order.businessId = 1202
   server.world.matesOf('Orders', order.id).length = 0
   const application = { ...formOf(order), businessId: 1203, invalidReason: '休假' }
-  expect(await refusal('han.bing', 'POST orderUpdateApply/saveSubmit', application)).toBe('')
+  expect(await refusal('engineering', 'POST orderUpdateApply/saveSubmit', application)).toBe('')
   decide(server.world, memberOf('manager'), order.id, true, '')
   expect(await refusal('han.bing', `GET order/${order.id}`)).toBe('您无权查看该订单')
   const [notice] = server.world.inboxes.get(1202)!.notices
@@ -235,6 +235,12 @@ test('an order for another customer leaves the opportunity of the former one', a
   }
   const copy = await copied(order.customerId)
   expect(copy.chanceIds).toEqual([chanceId])
+  const [told] = server.world.notes
+  expect([told.kind, told.of, told.operContent]).toEqual([
+    'Chance',
+    chanceId,
+    expect.stringContaining(copy.no),
+  ])
   expect((await copied(2002)).chanceIds).toEqual([])
 
   const body = { ...formOf(copy), salesForm: { ...copy, customerId: 2002 } }

@@ -10,6 +10,8 @@ interface EditOptions<Row, Form> extends LoadOptions<Row, Form> {
   shape?: Shape
   /** What can't be changed any more, as the record is now. */
   settled?: (now: Form) => string[]
+  /** What the user has to look at, though nobody has written where somebody else has. */
+  doubt?: (own: Form, before: Form, now: Form) => string | false
 }
 
 /** It has been removed, or taken from the user. */
@@ -46,6 +48,7 @@ export function useEdited<Row, Form extends object = Row & object>(
     if (reason) return reason
 
     const now = begin(structuredClone(reply.data))
+    const doubt = options.doubt?.(loaded.record.value!, before, now)
     const clashes = follow(loaded.record.value!, before, begin(reply.data), {
       ...shape,
       settled: settled?.(now),
@@ -54,6 +57,7 @@ export function useEdited<Row, Form extends object = Row & object>(
     await nextTick() // the fields know by then what can't be changed any more
     if (clashes.includes('settled')) return '审批已通过，不能再修改的内容已恢复，请核对后再保存'
     if (clashes.length) return '您修改的内容已被他人修改，请核对后再保存'
+    if (doubt) return doubt
   }
 
   return {

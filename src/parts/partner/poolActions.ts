@@ -10,19 +10,26 @@ export function usePoolActions() {
   /** By customer: a claim whose answer was lost would be refused when it is made again. */
   const claims: Record<number, Written> = {}
   return {
-    /** Names the customer in any case: the list may have moved under the user's finger. */
+    /**
+     * Names the customer in any case: the list may have moved under the user's finger. Answers whether they have left the
+     * pool.
+     */
     async claim({ id, fullName }: PoolCustomerRow, more?: Pick<Change, 'leaves'>) {
+      let isTaken = false
       const reply = await send({
         request: ['PUT', path`custocean/receive/${id}`, {}],
         failed: `【${fullName}】领取失败，请重试！`,
         done: '',
         creates: (claims[id] ??= {}),
         changes: ['PoolCustomer', 'Customer'],
-        isOver: ({ status }) => Number(status) === 600, // somebody else has them by now
+        refused({ status }) {
+          isTaken = Number(status) === 600 // by somebody else
+        },
+        isOver: () => isTaken,
         ...more,
       })
       if (reply) successMsg.ShowPromptMsg(`【${fullName}】${reply.message || '领取成功'}`)
-      return Boolean(reply)
+      return isTaken || Boolean(reply)
     },
     /** The colleague picker asks once more and sends the allocation; `source` tells it which screen to refresh. */
     allocate(

@@ -1,8 +1,9 @@
 // What the product analyses are filtered by.
-import { ref, shallowReactive } from 'vue'
+import { computed, ref, shallowReactive } from 'vue'
 import { usePage } from '@/core/page'
 import { anyTime, type Chip, type TimeCondition } from '@/parts/filter/filters'
 import { onNewDay } from '@/parts/window/today'
+import { periodName } from '../period'
 import type { Lookup } from './lookups'
 
 /** By the name of the tab. */
@@ -45,6 +46,11 @@ export function useProductFilter({ tabs, lookups, problem, load }: FilterOptions
     tabs,
     lookups,
     applied,
+    /** What counts, by the name of its tab, unless the chart tells: where classes are chosen, it names the suppliers, too. */
+    counting: computed((): Partial<Record<Name, string>> => ({
+      suppliers: lookups.classes ? '' : applied.suppliers.map(({ text }) => text).join('、'),
+      time: applied.time.timeType && periodName(applied.time),
+    })),
     marked,
     shown,
     isMarked: (name: Name) => Boolean(name === 'time' ? marked.time.timeType : marked[name].length),

@@ -18,7 +18,7 @@ export function unsold(chance: ChanceRecord, lines: ChanceItem[]) {
 }
 
 export function useCopiedLines(chance: Ref<ChanceCopy | undefined>) {
-  const { ask, ShowConfirmationMsg, touch } = usePage()
+  const { ask, plainMsg, ShowConfirmationMsg, touch } = usePage()
 
   /** The first product is sold: it has what the cars need. */
   const needed = () => neededTons(chance.value ?? {})
@@ -56,8 +56,12 @@ export function useCopiedLines(chance: Ref<ChanceCopy | undefined>) {
     () => chance.value && String(chance.value.enpId ?? ''),
     (_, before) => {
       if (before === undefined) return
+      const { length } = chance.value!.chanceitems
       Object.assign(chance.value!, { enterpId: '' })
       dropPriceList()
+      // They stand further down, out of sight.
+      const areGone = length > chance.value!.chanceitems.length
+      if (areGone) plainMsg.ShowPromptMsg('客户已更换，请重新选择产品')
     },
   )
 

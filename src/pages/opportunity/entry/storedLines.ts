@@ -79,6 +79,15 @@ export function useAddLines() {
     return reply && (reply.data ?? [])
   }
 
+  /** A colleague may have taken another price list since the products were chosen: theirs counts. */
+  async function priceListProblem(chance: ChanceRecord, priceList?: ChosenPriceList) {
+    if (!isForCars(chance)) return
+    const reply = await ask<ChanceRecord>(chanceOf(chance.id))
+    if (!reply) return false
+    const isKnown = [chance.priceId, priceList?.id].map(String).includes(String(reply.data.priceId))
+    return isKnown ? undefined : '价格表已被他人更换，请返回重新选择产品'
+  }
+
   return async ({ chance, lines, priceList, check }: Addition) => {
     const { priceId, priceName } = chance
     const id = String(chance.id) // as every other request for these products names it
@@ -87,8 +96,8 @@ export function useAddLines() {
 
     const added = await send({
       async check() {
-        const problem = check()
-        if (problem || !isOtherList(chance, priceList)) return problem
+        const problem = check() ?? (await priceListProblem(chance, priceList))
+        if (problem !== undefined || !isOtherList(chance, priceList)) return problem
         outdated = linesBefore.get(chance) ?? (await readLines(id))
         if (!outdated) return false
         linesBefore.set(chance, outdated)

@@ -3,6 +3,7 @@ import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { useEdited } from '@/parts/form/edited'
 import type { OrderRecord } from '@/records/order'
+import type { OrderLine } from '@/records/orderForm'
 import { dayToCome, headOf, type OrderHead } from '../form/orderHead'
 import { linesOf, type OrderForm } from '../form/orderLines'
 
@@ -20,6 +21,15 @@ function headToChange(record: OrderRecord): OrderHead {
   return isDraft ? { ...head, deliveryTime: dayToCome(head.deliveryTime) } : head
 }
 
+/** A product that one has added while the other has changed the currency has its price in the former one. */
+function priceInDoubt(own: StoredOrder, before: StoredOrder, now: StoredOrder) {
+  const currencyOf = ({ head }: StoredOrder) => head.currencyKey
+  if (currencyOf(own) === currencyOf(now)) return false
+  const other = currencyOf(own) === currencyOf(before) ? own : now
+  const isNew = ({ id }: OrderLine) => !before.lines.some(line => line.id === id)
+  return other.lines.some(isNew) && '币种已更改，请核对新增产品的单价后再保存'
+}
+
 /** The order that the window was opened for. */
 export function useStoredOrder() {
   const id = usePage().startFrom('orderListID')
@@ -35,6 +45,7 @@ export function useStoredOrder() {
       ],
       measured: ['unitCode', 'unitName', 'num', 'salePrice', 'costPrice', 'cashAdvance'],
     },
+    doubt: priceInDoubt,
     begin: (record: OrderRecord): StoredOrder => ({
       record,
       orderBizType: String(record.orderBizType),

@@ -4,6 +4,7 @@ import { blank, isEmpty } from '@/parts/form/forms'
 import { isSale, orderKind } from '@/records/order'
 import type { LineApprover, OrderLine } from '@/records/orderForm'
 import { isRequired } from './lineApprovers'
+import { dayToCome } from './orderHead'
 import { needsSuppliers, type OrderForm } from './orderLines'
 
 export interface CheckedOrder extends OrderForm {
@@ -37,6 +38,8 @@ const headChecks = {
   paymentTerms: ({ head }: CheckedOrder) => isEmpty(head.paymentTermsStr) && '请输入付款条款！',
   deliveryMode: ({ head }: CheckedOrder) => isEmpty(head.deliveryModeKey) && '请选择交货方式！',
   deliveryTime: ({ head }: CheckedOrder) => isEmpty(head.deliveryTime) && '请选择交货时间！',
+  dayToCome: ({ head: { deliveryTime } }: CheckedOrder) =>
+    !blank(deliveryTime) && !dayToCome(deliveryTime) && '交货时间不能早于今天！',
   selfPlace: ({ head }: CheckedOrder) =>
     head.deliveryModeKey === '1' && isEmpty(head.selfPlace) && '请输入自提地点！',
   address: ({ head }: CheckedOrder) =>
@@ -90,6 +93,7 @@ export const checklists = {
     'products',
     ['quantity', 'price', 'someQuantity', 'noNegativeNewPrice', 'supplier', 'approver'],
     ['exactPrice', 'exactQuantity'],
+    'dayToCome',
   ],
   /** A draft may lack anything, but it takes only numbers for numbers. */
   draft: [['quantity', 'price']],
@@ -99,6 +103,7 @@ export const checklists = {
     'paymentTerms',
     'selfPlace',
     'deliveryTime',
+    'dayToCome',
     'company',
     ['supplier'],
     ['quantity', 'someQuantity', 'exactQuantity', 'exactPrice', 'approver'],
