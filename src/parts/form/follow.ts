@@ -103,7 +103,9 @@ function followRows(own: Fields[], former: Fields[], present: Fields[], shape: S
   function changesOf(before: Fields, row: Fields) {
     const fields = Object.keys({ ...before, ...row }).filter(field => !chosen.includes(field))
     const changed = fields.filter(field => !isSame(before[field], row[field]))
-    return changed.length ? Object.fromEntries(changed.map(field => [field, row[field]])) : undefined
+    return changed.length
+      ? Object.fromEntries(changed.map(field => [field, row[field]]))
+      : undefined
   }
   const sameIn = (rows: Fields[], { id }: Fields) => rows.find(row => id && row.id === id)
   /** The row is there already: others have added the same, or the answer to the last try was lost. */
