@@ -40,11 +40,14 @@ export function involves(world: World, me: Staff, kind: OwnedKind, record: Owned
   return !record.pooled && reportsTo(owner, me)
 }
 
-const orderKinds: OwnedKind[] = ['CarOrder', 'Orders', 'PreOrder']
+const dealKinds: OwnedKind[] = ['Chance', 'CarOrder', 'Orders', 'PreOrder']
 
-/** Whoever has a customer or an opportunity looks at its orders, also at those of an owner before them. */
+/**
+ * Whoever has a customer looks at their opportunities and orders, and whoever has an opportunity at its orders, also at
+ * those of an owner before them.
+ */
 function hasOriginOf({ customers, opportunities }: World, me: Staff, kind: OwnedKind, row: Owned) {
-  if (!orderKinds.includes(kind)) return false
+  if (!dealKinds.includes(kind)) return false
   const isOwn = ({ ownerId, pooled }: Owned) => ownerId === me.id && !pooled
   return (
     customers.some(one => one.id === row.customerId && isOwn(one)) ||

@@ -103,7 +103,9 @@ test('whoever adds a colleague to a customer gives away nothing of others', asyn
   chance.customerId = customer.id
   const joining = { resourceId: customer.id, league: memberOf('car').id, withOther: ['Chance'] }
   await ask('car', 'POST member/league/batchAdd/Customer', [joining])
-  expect(await ask('car', `POST chance/getChanceDetail/${chance.id}`)).toMatchObject({ status: 1 })
+  expect(await ask('car', `GET member/league/right/Chance/${chance.id}`)).toMatchObject({
+    data: 'NONE',
+  })
 })
 
 test('an outsider does not learn which opportunity an order came from', async () => {

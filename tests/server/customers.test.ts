@@ -323,3 +323,18 @@ test('a customer keeps their 客户属性 in the pool', async () => {
   Object.assign(customer, { resClass: 'R02', pooled: true })
   expect((await ask('car', `GET custocean/${id}`)).data).toMatchObject({ typeName: '间接客户' })
 })
+
+test('whoever takes over a customer sees the opportunities that stayed with the former owner', async () => {
+  const { id } = server.world.opportunities.find(one => one.customerId === 2001)!
+  const seenBy = async (account: string, call: string, query: object) =>
+    (await ask<{ id: number }[]>(account, call, query)).data.map(row => row.id)
+  await ask('car', 'POST customer/changeowner', { custId: 2001, destOwnerId: 1101 })
+  expect(await seenBy('wang.wei', 'POST chance/queryChanceIdList', { chanceId: [id] })).toEqual([
+    id,
+  ])
+  expect(await ask('wang.wei', `POST chance/getChanceDetail/${id}`)).toMatchObject({ status: 0 })
+  expect(await seenBy('wang.wei', 'POST chance/query', { pageSize: 100 })).not.toContain(id)
+  expect(await ask('wang.wei', 'DELETE chance/deleteChance', { id })).not.toMatchObject({
+    status: 0,
+  })
+})
