@@ -79,16 +79,17 @@ test('dates that are the wrong way round come before the conditions beside them'
 })
 
 test.each<[string, Address, string]>([
-  ['a list', 'Customer/CustomerList', 'customer/list/1/15'],
-  ['a dashboard', 'Instrument/Customerdevelopment', 'customer/statistics/allNum'],
-])('%s loads again when it is seen on a new day', async (_, address, path) => {
+  ['a list', 'Customer/CustomerList', 'POST customer/list/1/15'],
+  ['a dashboard', 'Instrument/Customerdevelopment', 'POST customer/statistics/allNum'],
+  ['a record', 'Customer/CustomerDetail', 'GET customer/2001'],
+])('%s loads again when it is seen on a new day', async (_, address, request) => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  start('Seen', address, {}, 'manager')
-  await sent(`POST ${path}`)
+  start('Seen', address, { CusID: 2001 }, 'manager')
+  await sent(request)
   document.dispatchEvent(new Event('visibilitychange'))
   vi.setSystemTime(Date.now() + 86_400_000)
-  await sent(`POST ${path}`)
+  await sent(request)
   document.dispatchEvent(new Event('visibilitychange'))
-  await sent(`POST ${path}`, 2)
+  await sent(request, 2)
   vi.useRealTimers()
 })

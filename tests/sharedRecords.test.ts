@@ -150,6 +150,21 @@ test.each(['opportunity’s product', 'address'])(
   },
 )
 
+test('what a colleague saves while an order is on its way isn’t undone', async () => {
+  prepare(forms['order’s draft'])
+  open('EditOrder', 'Order/EditOrder')
+  await type('付款条款', '我写的')
+  const letGo = server.holdNextCall('engineerOrder/update')
+  await tap('保存')
+  await sent('PUT engineerOrder/update')
+  Object.assign(order(), { memo: '他人所写', updateTime: Date.now() })
+  letGo()
+  await see('内容已被他人修改，请在表单中核对后再提交')
+  await tap('保存')
+  await onTop('Home')
+  expect(order()).toMatchObject({ memo: '他人所写', paymentTermsStr: '我写的' })
+})
+
 /** As the choice of products hands it to the form. */
 function addProduct() {
   const { id: productId, name: pName, mark: pMark } = server.world.products[0]
@@ -305,7 +320,7 @@ test.each([
     await tap('沈悦')
     Object.assign(record, theirs, { updateTime: Date.now() })
     await tap('确定')
-    await see('内容已被他人修改，请返回核对后再提交')
+    await see('内容已被他人修改，请在表单中核对后再提交')
     expect(record).toMatchObject({ ...before, ...theirs })
   },
 )

@@ -6,7 +6,7 @@ export function refuseUnseen(shown: number | undefined, lastChange: number) {
   if (shown && shown !== lastChange) refuse('内容已更新，请查看后再审批')
 }
 
-/** A form names the last change that it knows: others may have saved since, while its approver was being chosen. */
+/** A form names the last change that it knows: others may have saved while an approver was chosen, or on a slow line. */
 export function refuseOutdated(known: number | undefined, lastChange: number) {
-  if (known && known !== lastChange) refuse('内容已被他人修改，请返回核对后再提交')
+  if (known && known !== lastChange) refuse('内容已被他人修改，请在表单中核对后再提交')
 }

@@ -37,6 +37,8 @@ const order = {
   id: Number,
   ownerId: Number,
   orderBizType: String,
+  /** The last change that the form knows. */
+  updateTime: Number,
   priceListId: Number,
   priceName: String,
   chanceId: Number,

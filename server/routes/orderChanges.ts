@@ -4,6 +4,7 @@ import { priceIn } from '../../src/records/units.ts'
 import { involves, need, roleOf } from '../business/access.ts'
 import { tell } from '../business/activities.ts'
 import { dictName } from '../business/codes.ts'
+import { refuseOutdated } from '../business/decisions.ts'
 import { remember, submitOrder } from '../business/orderApprovals.ts'
 import { checkComplete, checkDelivery, checkLines } from '../business/orderChecks.ts'
 import { headOf, lineOf, partnerFor } from '../business/orderContent.ts'
@@ -60,6 +61,7 @@ function wantedItems(world: World, order: Order, sent: SentOrder) {
 
 /** The order with what a form has changed. */
 function withChanges(world: World, me: Staff, order: Order, sent: SentOrder): Order {
+  refuseOutdated(sent.updateTime, order.updateTime)
   const partner = wantedPartner(world, me, order, sent)
   return {
     ...order,

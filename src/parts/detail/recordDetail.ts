@@ -6,6 +6,7 @@ import type { Call } from '@/core/request'
 import { TeamRole, useTeamRole } from '@/core/rights'
 import { useFeed, type FeedSource } from '@/parts/feed/feed'
 import { useLoaded } from '@/parts/window/loaded'
+import { onNewDay } from '@/parts/window/today'
 import { statesOf } from '@/records/states'
 import type { AttachRecord } from '@/records/attach'
 import { kinds, type Kind, type KindName } from '@/records/kinds'
@@ -115,6 +116,7 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   }
   reload()
   offer({ reload: () => reload() })
+  onNewDay(() => reload())
 
   return {
     ...loaded,

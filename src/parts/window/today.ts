@@ -13,5 +13,5 @@ export function useToday() {
   return { today, look }
 }
 
-/** Has the window load again when it is seen on a new day: by then, 今天 and 本周 may mean other days. */
+/** Has the window load again when it is seen on a new day: by then, 今天 and 本周 may mean other days, and others have worked. */
 export const onNewDay = (load: () => unknown) => watch(useToday().today, load)

@@ -36,6 +36,7 @@ function sentHead({ head, record }: StoredOrder) {
     ownerId: record.ownerId,
     chanceId: record.chanceId,
     orderBizType: record.orderBizType,
+    updateTime: record.updateTime,
     ...sentPartner(head),
   }
 }
