@@ -6,7 +6,9 @@ const style = `
   body { margin: 0; background: #f4f6f8; color: #1f2329; font: 16px/1.6 system-ui, sans-serif }
   h1 { margin: 0; padding: 16px; font-size: 16px; overflow-wrap: anywhere }
   pre { margin: 0; padding: 16px; background: #fff; font: inherit; white-space: pre-wrap; overflow-wrap: anywhere }
-  img, canvas { display: block; width: 100%; margin-bottom: 8px; background: #fff }
+  img, canvas { display: block; width: 100% }
+  img, main > div { margin-bottom: 8px; background: #fff }
+  main { height: 100vh; overflow: auto }
   p { padding: 64px 16px; color: #5c6470; text-align: center }
   ol { margin: 0; padding: 16px 16px 16px 40px; background: #fff }
   li { padding: 8px 0 }

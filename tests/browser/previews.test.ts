@@ -71,3 +71,21 @@ it.each([
   await preview(pdf)
   await phone.page.getByText('部分内容无法显示，请下载后查看').waitFor()
 })
+
+it('a preview of a long file holds only the pages near the one that is being read', async () => {
+  const ids = Array.from({ length: 40 }, (_, i) => i + 3)
+  const page = '<</Type/Page/Parent 2 0 R/MediaBox[0 0 300 200]>>'
+  await preview(`%PDF-1.7
+1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
+2 0 obj <</Type/Pages/Kids[${ids.map(id => `${id} 0 R`).join(' ')}]/Count 40>> endobj
+${ids.map(id => `${id} 0 obj ${page} endobj`).join('\n')}
+trailer <</Root 1 0 R>>`)
+  const pages = phone.page.locator('main > div')
+  await expect.poll(() => pages.count()).toBe(40)
+  await expect.poll(() => pages.first().locator('canvas').count()).toBe(1)
+  expect(await pages.last().locator('canvas').count()).toBe(0)
+  await pages.last().scrollIntoViewIfNeeded()
+  await expect.poll(() => pages.last().locator('canvas').count()).toBe(1)
+  await expect.poll(() => pages.first().locator('canvas').count()).toBe(0)
+  expect(await phone.page.locator('p').count()).toBe(0)
+})
