@@ -300,3 +300,11 @@ test('a rejected supplier is laid before an approver again', async () => {
   await see('审批中')
   expect(await sent('PUT supplier')).toMatchObject({ id: supplier.id, submitType: '1' })
 })
+
+test('a supplier on screen is approved as soon as it is seen again', async () => {
+  const supplier = await visit({ approvalStatus: '2' })
+  await see('审批中')
+  supplier.approvalStatus = '4'
+  document.dispatchEvent(new Event('visibilitychange'))
+  await see('审批通过')
+})

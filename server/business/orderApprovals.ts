@@ -96,6 +96,8 @@ export function decide(world: World, me: Staff, id: unknown, approves: boolean, 
   if (application) {
     Object.assign(application, decision, { applyStatus: approves ? '3' : '2' })
     if (approves && application.wanted) change(order, application.wanted)
+    // Whoever has been chosen for a cancellation sees to it.
+    else if (approves) order.businessId = application.businessId
   } else {
     Object.assign(order, decision)
   }

@@ -100,6 +100,14 @@ test('whoever works on an order hears what has become of it', async () => {
   decide(server.world, manager, order.id, false, '请先联系客户')
   const refused = [`驳回了订单作废申请“${order.no}”`]
   expect(heard()).toEqual([refused, [], [], refused])
+
+  forgetNews()
+  const byAnother = { ...application, businessId: 1202 }
+  expect(await refusal('engineering', 'POST orderInvalidApply/saveSubmit', byAnother)).toBe('')
+  decide(server.world, manager, order.id, true, '')
+  const cancelled = [`审批通过了订单作废申请“${order.no}”`]
+  expect(heard()).toEqual([cancelled, cancelled, cancelled, []])
+  expect(await refusal('han.bing', `GET order/${order.id}`)).toBe('')
 })
 
 test('whoever has given an order away hears so, and is led to nothing that is shut by now', async () => {
