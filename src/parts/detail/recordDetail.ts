@@ -4,6 +4,7 @@ import type { Key } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import type { Call } from '@/core/request'
 import { TeamRole, useTeamRole } from '@/core/rights'
+import { whenSeenAgain } from '@/core/seenAgain'
 import { useFeed, type FeedSource } from '@/parts/feed/feed'
 import { useLoaded } from '@/parts/window/loaded'
 import { onNewDay } from '@/parts/window/today'
@@ -26,6 +27,8 @@ export interface DetailSource<Row> {
   /** The detail closes when its record is gone; otherwise it stays, and says why there is nothing to show. */
   leaves?: boolean
   arrived?: (row: Row) => void
+  /** Whether others are to decide about the record. Nobody tells the one on screen: it loads again when it is seen again. */
+  waits?: (row: Row) => boolean
 }
 
 /** A label, its value, and a button that stands beside it; without a text of its own, the value is the button. */
@@ -117,6 +120,10 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   reload()
   offer({ reload: () => reload() })
   onNewDay(() => reload())
+  whenSeenAgain(() => {
+    const row = loaded.record.value
+    if (row && source.waits?.(row)) reload('')
+  })
 
   return {
     ...loaded,

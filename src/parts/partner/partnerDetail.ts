@@ -1,7 +1,6 @@
 // The detail of a customer or a supplier: the record, its team and its feed.
 import { usePage } from '@/core/page'
 import { path } from '@/core/request'
-import { whenSeenAgain } from '@/core/seenAgain'
 import { useRecordDetail, type DetailSource } from '@/parts/detail/recordDetail'
 import { partners, type PartnerKind, type PartnerRecord } from '@/records/partner'
 import { inApproval } from './partnerActions'
@@ -16,12 +15,8 @@ export function usePartnerDetail<Row extends PartnerRecord>(
     request: id => ['GET', path`${partners[kind].path}/${id}`],
     team: kind,
     feed: {},
+    waits: inApproval,
     ...more,
-  })
-  // Partners are approved outside of the app: nobody tells the one on screen.
-  whenSeenAgain(() => {
-    const partner = detail.record.value
-    if (partner && inApproval(partner)) detail.reload('')
   })
   const reload = () => detail.reload()
   offer({ initPageData: reload, reload, getRecord: () => detail.feed?.load() })

@@ -3,7 +3,6 @@ import type { HandOffs } from '@/core/handOff'
 import { noNetwork, usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { TeamRole } from '@/core/rights'
-import { whenSeenAgain } from '@/core/seenAgain'
 import { useRecordDetail } from '@/parts/detail/recordDetail'
 import type { Address } from '@/platform/windows'
 import type { OrderRecord } from '@/records/order'
@@ -36,13 +35,9 @@ export function useOrderDetail(kind: OrderDetailKind) {
     },
     whyGone: isDeleted,
     leaves: false,
+    waits: ({ statusKey }) => ['1', '5', '6'].includes(String(statusKey)),
   })
   const { id } = detail
-  // Orders and what is applied for are decided about outside of the app: nobody tells the order on screen.
-  whenSeenAgain(() => {
-    const waits = ['1', '5', '6'].includes(String(detail.record.value?.statusKey))
-    if (waits) detail.reload('')
-  })
   offer({ getRecord: () => detail.feed?.load() })
 
   /** Another order may have been open since this one came on screen: what is opened reads of this one. */
