@@ -193,6 +193,18 @@ test('a customer that may be submitted goes on to the approver, once also after 
   expect(stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 
+test('a customer who went back to the former approver ends the form, though the answer was lost', async () => {
+  const customer = edit({ approvalStatus: '3' })
+  customer.approver = server.world.staff.find(({ name }) => name === '韩冰')!.id
+  await see('保存并提交')
+  server.nextCall('customer/modify', { drop: 'answer' })
+  await tap('保存并提交')
+  await see('网络不给力，请稍后重试！')
+  await tap('保存并提交')
+  await see('该客户已提交审批')
+  await expect.poll(() => stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
+})
+
 test('whoever owns a customer by now whom they have refused before chooses another approver', async () => {
   const { id } = edit({ approvalStatus: '3', approver: 1001 })
   await tap('保存并提交')

@@ -63,7 +63,7 @@ function hasSettledChange(
   )
 }
 
-/** The partner is gone, or no longer the member's to change. */
+/** The partner is gone, no longer the member's to change, or submitted already. */
 const isOver = 9999
 
 function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) {
@@ -141,6 +141,8 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     if (role !== 'ADMIN' && role !== 'EDITOR') refuse(`您已不能修改该${word}`, isOver)
     if (partner.locked === '1') refuse(`${word}已被锁定`)
     const { view } = approvalView(partner)
+    const submits = sent.submitType === 1
+    if (submits && view !== '1') refuse(`该${word}已提交审批`, isOver)
     if (view === '2' && !me.isAdmin) refuse(`审批中的${word}不能修改`)
 
     const registered = Object.entries(await body(c, untilApproved))
@@ -166,8 +168,6 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     const [chosen] = sent.addrs ?? []
     const address = addressesOf(world, kind, partner.id).find(({ id }) => id === chosen?.id)
     if (chosen?.id && !address) refuse('所选地址已被删除，请重新选择')
-    const submits = sent.submitType === 1
-    if (submits && view !== '1') refuse(`该${word}已提交审批`)
     refuseOutdated(sent.updateTime, partner.updateTime)
     const chosenApprover = sent.approver || partner.approver
     const approver = submits && approverFrom(world, me, chosenApprover, partner.ownerId)
