@@ -371,10 +371,15 @@ test('an approved product keeps what its approval has settled', async () => {
   await type('产地', '苏州')
   await photograph('e.png')
   await expect.poll(pictures).toBe(2)
+  server.nextCall('product/update', { drop: 'answer' })
+  await tap('保存')
+  await see('网络不给力，请稍后重试！')
+  const [, own] = product.imgUrls
+  product.imgUrls.push('/files/theirs.png') // a colleague has added one, too
   await tap('保存')
   await onTop('ProductDetail')
   await see('苏州')
-  expect(await sent('PUT product/update')).toMatchObject({
+  expect(await sent('PUT product/update', 2)).toMatchObject({
     id: 4001,
     unitCode: 'U01',
     unitName: '公吨',
@@ -383,10 +388,9 @@ test('an approved product keeps what its approval has settled', async () => {
     ciqCodeCode: '3902100090',
     productPlace: '苏州',
     useFlagStr: '启用',
-    imgUrls: [`/web${path}`, expect.stringMatching(/^\/web\/files\//)],
+    imgUrls: [path, own, '/files/theirs.png'].map(picture => `/web${picture}`),
   })
-  expect(product.imgUrls).toHaveLength(2)
-  expect(product.imgUrls[0]).toBe(path)
+  expect(product.imgUrls).toEqual([path, own, '/files/theirs.png'])
 })
 
 describe('the detail', () => {
