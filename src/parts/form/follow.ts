@@ -30,9 +30,15 @@ const removed = shallowReactive(new WeakSet<object>())
 export const isRemoved = (row: object) => removed.has(row)
 
 const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null
-/** What is missing reads like the empty text, and a number like the text that is typed for it. */
+/** What is missing reads like the empty text, a number like any text that is typed for it; blanks around count for nothing. */
+function readsSame(one: unknown, other: unknown) {
+  const texts = [one, other].map(value => String(value ?? '').trim())
+  if (texts[0] === texts[1]) return true
+  const isFigure = [one, other].some(value => typeof value === 'number') && texts.every(Boolean)
+  return isFigure && Number(texts[0]) === Number(texts[1])
+}
 export function isSame(one: unknown, other: unknown): boolean {
-  if (!isObject(one) || !isObject(other)) return String(one ?? '') === String(other ?? '')
+  if (!isObject(one) || !isObject(other)) return readsSame(one, other)
   const fields = Object.keys({ ...one, ...other })
   return fields.every(field => isSame(one[field], other[field]))
 }
