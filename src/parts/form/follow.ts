@@ -30,7 +30,7 @@ const removed = shallowReactive(new WeakSet<object>())
 export const isRemoved = (row: object) => removed.has(row)
 
 const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null
-/** What is missing reads like the empty text, a number like any text that is typed for it; blanks around count for nothing. */
+/** What is missing reads like the empty text, and a number like any text that is typed for it. */
 function readsSame(one: unknown, other: unknown) {
   const texts = [one, other].map(value => String(value ?? '').trim())
   if (texts[0] === texts[1]) return true
