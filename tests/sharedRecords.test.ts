@@ -135,6 +135,30 @@ test.each(Object.entries(forms))(
   },
 )
 
+test.each([
+  ['customer', 'customer/modify'],
+  ['supplier', 'supplier/modify'],
+  ['order’s draft', 'engineerOrder/update'],
+  ['opportunity', 'chance/update'],
+  ['opportunity’s product', 'chance/updateChanceItem', '数量', '1.50'],
+  ['contact', 'contact/update'],
+])(
+  '%s: what was saved before its answer got lost is nobody else’s',
+  async (name, path, ...field) => {
+    const { address, taps = [] } = forms[name]
+    const [label = forms[name].label, value = ' 我写的 '] = field
+    prepare(forms[name])
+    open('form', address)
+    for (const button of taps) await tap(button)
+    await type(label, value)
+    server.nextCall(path, { drop: 'answer' })
+    await tap('保存')
+    await see('重试！')
+    await tap('保存')
+    await onTop('Home')
+  },
+)
+
 test.each(['opportunity’s product', 'address'])(
   '%s: the form starts from what it is by now, not from the row of the list',
   async name => {

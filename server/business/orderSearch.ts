@@ -7,7 +7,7 @@ import { need } from './access.ts'
 import { currencyOf } from './codes.ts'
 import { orderState, partnerOf } from './orders.ts'
 import { found } from './scopes.ts'
-import { inSpan } from './search.ts'
+import { inSpan } from './spans.ts'
 
 export const orderQuery = {
   type: String,

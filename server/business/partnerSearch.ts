@@ -5,7 +5,7 @@ import type { Sent } from '../http.ts'
 import type { Partner, PartnerKind } from '../kept.ts'
 import type { World } from '../world.ts'
 import { typeOf } from './partners.ts'
-import { inSpan, timeQuery } from './search.ts'
+import { inSpan, timeQuery } from './spans.ts'
 
 export const partnerQuery = {
   ...timeQuery,

@@ -1,6 +1,6 @@
 // The points of a curve: the days of a span, or the months of a longer one.
 import { dayText } from '../time.ts'
-import { spanOf, type TimeQuery } from './search.ts'
+import { spanOf, type TimeQuery } from './spans.ts'
 
 const day = 86_400_000
 

@@ -4,7 +4,7 @@ import type { Customer, Staff, VisitReport } from '../kept.ts'
 import type { World } from '../world.ts'
 import { isWithin } from './departments.ts'
 import { reportsIn } from './reports.ts'
-import { inSpan } from './search.ts'
+import { inSpan } from './spans.ts'
 
 /** The department and the time of a figure. */
 export const figureSpan = {

@@ -14,7 +14,7 @@ import {
   periodOf,
   visitReportsIn,
 } from '../business/reportCounts.ts'
-import { inSpan, timeQuery, type TimeQuery } from '../business/search.ts'
+import { inSpan, timeQuery, type TimeQuery } from '../business/spans.ts'
 import { body, find, ok, pageOf, refuse, type Routes, type Sent } from '../http.ts'
 import type { Customer, Note, Owned, Staff, VisitReport } from '../kept.ts'
 import { daysAgo } from '../time.ts'

@@ -1,4 +1,4 @@
-// What lists are narrowed by.
+// The spans of time that lists and figures are narrowed to.
 
 /** How a body sends a span of time. */
 export const timeQuery = { timeType: String, beginDate: String, endDate: String }
