@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
-import { inSpan } from '../../server/business/search'
+import { inSpan } from '../../server/business/spans'
 import { ask, startServer } from './ask'
 
 beforeAll(startServer)
