@@ -251,6 +251,19 @@ test('a draft that is submitted although its answer was lost ends its form', asy
   await gone('编辑订单')
 })
 
+test('an application to change an order is made once, and succeeds, although its answer was lost', async () => {
+  startAt(52_004)
+  await tap('订单修改申请')
+  await tap('新建订单修改申请')
+  await type('修改原因', '客户加量')
+  server.nextCall('orderUpdateApply/saveSubmit', { drop: 'answer' })
+  await tap('提交')
+  await see('网络不给力，请稍后重试！')
+  await tap('提交')
+  await see('提交成功！')
+  await onTop('OrderModify')
+})
+
 test('a change waits for the manager before the order has it', async () => {
   startAt(52_042)
   const { items, supplierId, takeDeliveryAddress } = structuredClone(orderOf(52_042))

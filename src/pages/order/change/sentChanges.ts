@@ -36,7 +36,6 @@ function sentHead({ head, record }: StoredOrder) {
     ownerId: record.ownerId,
     chanceId: record.chanceId,
     orderBizType: record.orderBizType,
-    updateTime: record.updateTime,
     ...sentPartner(head),
   }
 }
@@ -76,6 +75,7 @@ export function sentEdit(order: StoredOrder) {
     orderTime: formatDateTime(head.orderTime),
     priceListId: Number(head.priceListId),
     orderBizType: Number(head.orderBizType),
+    updateTime: order.record.updateTime,
     items: order.lines.map(line => ({
       ...sentLine(line, order.head),
       purchasePrice: String(line.salePrice),
@@ -83,7 +83,10 @@ export function sentEdit(order: StoredOrder) {
   }
 }
 
-/** The application to change an approved order. The reason travels under the name that cancellations have for it. */
+/**
+ * The application to change an approved order. The reason travels under the name that cancellations have for it. The last
+ * change doesn't travel: after a lost answer it is the application itself, and another try has to read like the first.
+ */
 export function sentApplication(order: StoredOrder) {
   const sale = isSale(order.head)
   return {
