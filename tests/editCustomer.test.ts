@@ -205,6 +205,24 @@ test('a customer who went back to the former approver ends the form, though the 
   await expect.poll(() => stack.map(({ name }) => name)).toEqual(['CommonUnopen'])
 })
 
+test.each([
+  ['3', 1202],
+  ['1', undefined],
+])(
+  'a customer who is approved while the form is open keeps what was typed (status %s)',
+  async (approvalStatus, approver) => {
+    const customer = edit({ approvalStatus, approver })
+    await type('经营范围', '改性塑料')
+    customer.approvalStatus = '4'
+    await tap('保存并提交')
+    await see('该客户已审批通过，请直接保存')
+    await gone('保存并提交')
+    await tap('保存')
+    await see('客户修改成功')
+    expect(customer.scope).toBe('改性塑料')
+  },
+)
+
 test('whoever owns a customer by now whom they have refused before chooses another approver', async () => {
   const { id } = edit({ approvalStatus: '3', approver: 1001 })
   await tap('保存并提交')

@@ -63,7 +63,7 @@ function hasSettledChange(
   )
 }
 
-/** The partner is gone, no longer the member's to change, or submitted already. */
+/** The partner is gone, no longer the member's to change, or in approval already. */
 const isOver = 9999
 
 function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) {
@@ -142,7 +142,8 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     if (partner.locked === '1') refuse(`${word}已被锁定`)
     const { view } = approvalView(partner)
     const submits = sent.submitType === 1
-    if (submits && view !== '1') refuse(`该${word}已提交审批`, isOver)
+    if (submits && view === '2') refuse(`该${word}已提交审批`, isOver)
+    if (submits && view === '4') refuse(`该${word}已审批通过，请直接保存`) // what is still open may be changed
     if (view === '2' && !me.isAdmin) refuse(`审批中的${word}不能修改`)
 
     const registered = Object.entries(await body(c, untilApproved))
