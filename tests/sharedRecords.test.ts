@@ -329,6 +329,21 @@ test.each([
   await sent('POST chance/getCalculationRate', 0)
 })
 
+test('an opportunity that a colleague has locked is seen to be so once its deletion is refused', async () => {
+  start('SalesOpportunityDetail', 'SalesOpportunity/SalesOpportunityDetail', {
+    opportunityId: '40001',
+  })
+  await see('销售阶段：')
+  chance().lockStatus = 1
+  await tap('更多')
+  await tap('删除该销售机会')
+  await tap('确定')
+  await see('锁定的销售机会不能删除')
+  await sent('POST chance/getChanceDetail/40001', 2)
+  await tap('更多')
+  await see('解锁')
+})
+
 test.each([
   ['customer', { approvalStatus: '1' }, { intro: '他人所写' }],
   ['product', { audited: '2' }, { productPlace: '苏州' }],

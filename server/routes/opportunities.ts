@@ -107,7 +107,6 @@ export const opportunityRoutes: Routes = (api, world) => {
       targetOwnerId: Number,
       isPersist: String,
     })
-    refuseDeleted(find(world.opportunities, chanceId))
     handOver(world, me, {
       kind: 'Chance',
       id: chanceId,

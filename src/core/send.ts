@@ -107,7 +107,9 @@ export function createSend(host: Host) {
     if (!isEnded) {
       if (!refusal) reloadWhenSeen(changes, calls)
       // Unless the form is wrong, others have been there before: the lists still show what was.
-      else if (Number(refusal.status) !== 400) reloadWhenSeen(changes, calls, window)
+      else if (Number(refusal.status) !== 400) {
+        reloadWhenSeen(changes, calls, change.refused && window)
+      }
       return
     }
 

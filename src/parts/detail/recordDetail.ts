@@ -119,10 +119,12 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   }
   reload()
   offer({ reload: () => reload() })
-  onNewDay(() => reload())
+  const waitsForOthers = () => Boolean(loaded.record.value && source.waits?.(loaded.record.value))
   whenSeenAgain(() => {
-    const row = loaded.record.value
-    if (row && source.waits?.(row)) reload('')
+    if (waitsForOthers()) reload('')
+  })
+  onNewDay(() => {
+    if (!waitsForOthers()) reload()
   })
 
   return {
