@@ -54,3 +54,19 @@ test.each([
   expect(await sent(row.request, 2)).toMatchObject({ reviewOpinion: '同意报价' })
   await expect.poll(() => front().textContent).toContain('设置')
 })
+
+test('a product that loads again behind an opinion isn’t approved unseen', async () => {
+  start('Settings', 'Settings', {}, 'manager')
+  const product = server.world.products.find(one => one.audited === '0' && one.auditor === leader)!
+  become('manager', { ProductDetailID: product.id })
+  open('Detail', 'Product/ProductDetail')
+  await tap('同意')
+  await type('审批意见', '同意报价')
+  Object.assign(product, { name: '价格已改', updateTime: Date.now() })
+  document.dispatchEvent(new Event('visibilitychange')) // back from another app
+  await see('价格已改')
+  await tap('确定')
+  await see('内容已更新，请查看后再审批')
+  await tap('确定')
+  await expect.poll(() => product.audited).toBe('1')
+})
