@@ -73,13 +73,13 @@ export const inboxCalls: WindowCall[] = [
 
 /**
  * Has each of them load again as soon as it is on top: there the user sees whether the change has arrived. A detail that
- * sees itself to a refusal is named.
+ * has been refused a change knows itself what to do.
  */
-export function reloadWhenSeen(names: KindName[], others: WindowCall[] = [], served?: OpenWindow) {
+export function reloadWhenSeen(names: KindName[], others: WindowCall[] = [], refused?: OpenWindow) {
   const calls = new Map([...callsFor(names), ...others])
   for (const window of stack) {
     const call = calls.get(window.name)
-    const isServed = window === served && call === 'reload()'
+    const isServed = window === refused && call === 'reload()'
     if (call && !isServed) inDoubt.set(window, call)
   }
   void reloadSeen()

@@ -107,9 +107,7 @@ export function createSend(host: Host) {
     if (!isEnded) {
       if (!refusal) reloadWhenSeen(changes, calls)
       // Unless the form is wrong, others have been there before: the lists still show what was.
-      else if (Number(refusal.status) !== 400) {
-        reloadWhenSeen(changes, calls, change.refused && window)
-      }
+      else if (Number(refusal.status) !== 400) reloadWhenSeen(changes, calls, window)
       return
     }
 

@@ -25,9 +25,12 @@ export function useOpportunityMenu(
   reload: () => void,
   customerRole: Ref<TeamRole | undefined>,
 ) {
-  const { openWin, send } = usePage()
+  const { later, openWin, send } = usePage()
   const isActiveCustomer = useActiveCustomer()
   const listed = received('goToOpportunity')
+
+  /** A colleague may have locked, won or deleted it meanwhile. */
+  const refused = () => later(reload, 1000)
 
   async function setLocked(locked: boolean) {
     const word = locked ? '锁定' : '解锁'
@@ -37,6 +40,7 @@ export function useOpportunityMenu(
       loading: '',
       done: `${word}成功！`,
       failed: `销售机会${word}失败，请重试！`,
+      refused,
       changes: ['Chance'],
     })
     if (done) reload()
@@ -61,6 +65,7 @@ export function useOpportunityMenu(
       ],
       done: '删除成功！',
       failed: '删除销售机会失败，请重试！',
+      refused,
       changes: ['Chance'],
       leaves: true,
     })
