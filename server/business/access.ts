@@ -33,21 +33,20 @@ export const takesPart = (world: World, me: Staff, kind: OwnedKind, record: Owne
   (record.businessId === me.id ||
     world.matesOf(kind, record.id).some(({ league }) => league === me.id))
 
-/** Whether a record is the member's or their people's, or they take part in it. */
+/** Whether a record is the member's or their people's, they take part in it, or it is an opportunity of their customer. */
 export function involves(world: World, me: Staff, kind: OwnedKind, record: Owned) {
   if (roleOf(world, me, kind, record) !== 'NONE') return true
+  const customer = kind === 'Chance' && world.customers.find(({ id }) => id === record.customerId)
+  if (customer && customer.ownerId === me.id && !customer.pooled) return true
   const owner = world.staff.find(({ id }) => id === record.ownerId)
   return !record.pooled && reportsTo(owner, me)
 }
 
-const dealKinds: OwnedKind[] = ['Chance', 'CarOrder', 'Orders', 'PreOrder']
+const orderKinds: OwnedKind[] = ['CarOrder', 'Orders', 'PreOrder']
 
-/**
- * Whoever has a customer looks at their opportunities and orders, and whoever has an opportunity at its orders, also at
- * those of an owner before them.
- */
+/** Whoever has a customer or an opportunity looks at its orders, also at those of an owner before them. */
 function hasOriginOf({ customers, opportunities }: World, me: Staff, kind: OwnedKind, row: Owned) {
-  if (!dealKinds.includes(kind)) return false
+  if (!orderKinds.includes(kind)) return false
   const isOwn = ({ ownerId, pooled }: Owned) => ownerId === me.id && !pooled
   return (
     customers.some(one => one.id === row.customerId && isOwn(one)) ||

@@ -3,7 +3,7 @@ import type { Context } from 'hono'
 import { serviceTypes, type ChanceRow, type StageEntry } from '../../src/records/chance.ts'
 import { sumOf } from '../../src/records/money.ts'
 import { foundBy } from '../../src/records/search.ts'
-import { involves, need, sees } from '../business/access.ts'
+import { involves, need } from '../business/access.ts'
 import { unfollowed } from '../business/activities.ts'
 import { isOpen, purchaseAmount } from '../business/opportunities.ts'
 import { stageOf, stagesOf } from '../business/stages.ts'
@@ -86,7 +86,7 @@ export const opportunityListRoutes: Routes = (api, world) => {
     const { me } = c.var
     need(me, 'seeOpportunities')
     const found = world.opportunities.filter(
-      chance => chance.delFlag !== '1' && matches(chance) && sees(world, me, 'Chance', chance),
+      chance => chance.delFlag !== '1' && matches(chance) && involves(world, me, 'Chance', chance),
     )
     const totalAmount = sumOf(found.map(purchaseAmount))
     const data = pageOf(found, page, size).map(rowOf)
@@ -94,13 +94,10 @@ export const opportunityListRoutes: Routes = (api, world) => {
   }
 
   api.post('/chance/query', async c => {
-    const { me } = c.var
     const query = await body(c, { ...chanceQuery, ...pageQuery })
-    const isInScope = inScope(world, me, query.type)
+    const isInScope = inScope(world, c.var.me, query.type)
     const matches = matching(world, query)
-    const isFound = (one: Opportunity) =>
-      isInScope(one) && matches(one) && involves(world, me, 'Chance', one)
-    return answer(c, isFound, query.pageNum, query.pageSize)
+    return answer(c, one => isInScope(one) && matches(one), query.pageNum, query.pageSize)
   })
 
   api.post('/chance/queryChanceIdList', async c => {

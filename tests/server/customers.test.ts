@@ -333,7 +333,7 @@ test('whoever takes over a customer sees the opportunities that stayed with the 
     id,
   ])
   expect(await ask('wang.wei', `POST chance/getChanceDetail/${id}`)).toMatchObject({ status: 0 })
-  expect(await seenBy('wang.wei', 'POST chance/query', { pageSize: 100 })).not.toContain(id)
+  expect(await seenBy('wang.wei', 'POST chance/query', { pageSize: 100 })).toContain(id)
   expect(await ask('wang.wei', 'DELETE chance/deleteChance', { id })).not.toMatchObject({
     status: 0,
   })
