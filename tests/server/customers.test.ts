@@ -144,7 +144,9 @@ test('a customer walks from its creation through approval, lock and pool to the 
   await ask('car', `POST customer/withdraw/${id}`)
   expect((await read()).data).toMatchObject({ approvalViewStatus: '1', enable: '0' })
   server.world.customers[0].approvalStatus = '4' // approved on the computer
-  expect((await ask('car', 'PUT customer', { id, submitType: '1', approver: 1201 })).status).toBe(9999)
+  expect((await ask('car', 'PUT customer', { id, submitType: '1', approver: 1201 })).status).toBe(
+    9999,
+  )
   await ask('car', 'PUT customer/modify', { id, intro: '改过', country: 'DE' })
   // It has a name and a country by now: nothing of such a change is kept.
   for (const settled of [{ fullName: '新名' }, { country: 'FR' }, { credentials: '1' }]) {
