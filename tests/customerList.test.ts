@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { formatDateTime } from '@/core/format'
 import { received } from '@/core/handOff'
 import { getLocVal } from '@/platform/store'
@@ -181,7 +181,7 @@ test('a page that fails is asked for again, and the rows stand meanwhile', async
   await see('服务器繁忙')
   expect(names()).toEqual([]) // those of another scope would pass for these
   evaluate('CustomerList', 'reloadData()')
-  expect(await asked(6)).toMatchObject({ ptype: '3' })
+  expect(await asked(3)).toMatchObject({ ptype: '3' })
 })
 
 test('a customer who has moved to another page meanwhile stands once, and one that is lost takes nobody away', async () => {
@@ -192,11 +192,13 @@ test('a customer who has moved to another page meanwhile stands once, and one th
   open()
   server.nextCall('customer/list/1/15', { status: 0, data: [null, ...customers(12, 25)] })
   await shown(12, 25)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
   const [, ...after] = customers(26, 30) // the 26th has moved up
   server.nextCall('customer/list/1/15', { status: 0, data: customers(13, 26) })
   server.nextCall('customer/list/2/15', { status: 0, data: [...customers(25, 25), ...after] })
   await tap('拖动加载')
   await shown(12, 30)
+  vi.useRealTimers()
 
   server.nextCall('customer/list/1/15', { status: 0, data: customers(11, 25) })
   server.nextCall('customer/list/2/15', { status: 0, data: customers(25, 30) })

@@ -97,7 +97,7 @@ test('a car model is searched, paged and handed back whole', async () => {
   await see('东江A3 轿车')
   await type('请输入车型名称', '启明')
   await tap('拖动加载') // what is typed counts once it has been searched for
-  expect(await sent('POST carmodel/queryAll', 3)).toEqual({
+  expect(await sent('POST carmodel/queryAll', 2)).toEqual({
     pageNum: 2,
     pageSize: 20,
     ptype: 0,
@@ -129,7 +129,7 @@ test('a search that is refused or lost leaves the rows and the page that is miss
   }
   expect(rows()).toHaveLength(20)
   await tap('网络不给力，请点击重试!')
-  expect(await sent('POST product/query', 7)).toMatchObject({
+  expect(await sent('POST product/query', 4)).toMatchObject({
     channel: 'app',
     productQueryEnum: 'all',
     pageNum: 2,
@@ -151,8 +151,7 @@ test.each<[string, Address, Record<string, unknown>, string, string, number]>([
   'the end of %s is told to whoever pulls for more, not when the list looks ahead',
   async (_, page, keys, path, text, size) => {
     start('List', page, keys)
-    for (const page of [2, 2, 3])
-      server.nextCall(`${path}/${page}/${size}`, { status: 0, data: [] })
+    for (const page of [2, 3]) server.nextCall(`${path}/${page}/${size}`, { status: 0, data: [] })
     await see('上海恒泰')
     expect(rows()).toHaveLength(size)
     await tap('拖动加载')

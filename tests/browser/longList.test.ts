@@ -33,26 +33,22 @@ it('a list goes on ahead of the finger, stops at a refusal, and is pulled to go 
   await page.locator('[data-window=Home] nav').getByText('CRM').tap()
   await page.getByText('客户管理').tap()
   const list = page.locator('[data-window=CustomerList]')
-  const pages = () =>
-    server.received
-      .filter(({ path }) => path.startsWith('customer/list/'))
-      .map(({ path }) => Number(path.split('/')[2]))
+  const readings = (page: number) =>
+    server.received.filter(({ path }) => path.startsWith(`customer/list/${page}/`)).length
 
   const drag = await finger()
   await list.locator('li').nth(29).waitFor({ state: 'attached' })
   server.nextCall('customer/list', { status: 1, message: '服务器繁忙' })
-  // A page is read again with the next one: others may have taken records from the list.
-  while (pages().length < 5) await drag(700, 150)
+  while (!readings(3)) await drag(700, 150)
   await list.getByText('服务器繁忙').waitFor()
   await page.waitForTimeout(300)
-  expect(pages()).toEqual([1, 1, 2, 2, 3])
+  expect(readings(3)).toBe(1)
 
-  while (pages().length < 7) await drag(700, 150)
+  while (readings(3) < 2) await drag(700, 150)
   await list.locator('li').nth(44).waitFor({ state: 'attached' })
-  expect(pages().slice(5, 7)).toEqual([2, 3])
 
-  const beginnings = () => pages().filter(page => page === 1).length
-  while (beginnings() < 3) await drag(200, 750)
+  const before = readings(1)
+  while (readings(1) === before) await drag(200, 750)
   await list.locator('li').nth(30).waitFor({ state: 'detached' })
 })
 

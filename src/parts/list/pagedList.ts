@@ -40,6 +40,9 @@ export interface PagedListOptions<Row, Data> {
 /** So many pages are brought up to date at once; whoever has read further finds the rest again below. */
 const mostPages = 8
 
+/** So many milliseconds a page counts as just read: a list looks ahead as soon as it stands. */
+const justRead = 5000
+
 const range = (from: number, to: number) =>
   Array.from({ length: to - from + 1 }, (_, i) => from + i)
 
@@ -78,6 +81,7 @@ export function usePagedList<Row, Data = Row[]>(
   onScopeDispose(newQuestion) // a list that has been left says nothing
   /** A page that fails stays the next one. */
   let next = 1
+  let lastRead = 0
 
   /** Answers null when nobody had to be asked, and nothing when the connection was lost. */
   async function answerTo(page: number) {
@@ -128,8 +132,10 @@ export function usePagedList<Row, Data = Row[]>(
 
     // Others may have taken records from the list: then the next ones have moved up into the page before.
     // Rows that nothing tells apart would stand twice.
-    const readsAgain = from > 1 && rows.value.every(row => (key(row) ?? null) !== null)
+    const isOld = Date.now() - lastRead > justRead
+    const readsAgain = from > 1 && isOld && rows.value.every(row => (key(row) ?? null) !== null)
     const pages = range(readsAgain ? from - 1 : from, to)
+    const asked = Date.now()
     const replies = await Promise.all(pages.map(answerTo))
     if (!isNewest()) return true
     state.busy = false
@@ -150,6 +156,7 @@ export function usePagedList<Row, Data = Row[]>(
     const found = replies.map(reply => (reply && rowsOf(reply)) || [])
     const isEmpty = from > 1 && !found.at(-1)!.length
     next = to + 1
+    lastRead = asked
     if (!isEmpty) {
       state.page = to
       replies.forEach((reply, i) => {
