@@ -9,6 +9,7 @@ import type { CurrencyRate } from '@/records/orderForm'
 import type { Right } from '@/records/rights'
 import { ratesCall, withTexts } from '../form/orderChoices'
 import { takeRate } from '../form/orderHead'
+import { originFeeds } from '../origins'
 import { isOwnDraft } from '../ownDraft'
 import { copyOf } from './orderCopy'
 import type { OrderDetail } from './orderDetail'
@@ -31,6 +32,7 @@ export function useOrderMenu({ id, openWith, reload, role }: OrderDetail) {
       loading,
       done: '复制订单成功',
       changes: ['Orders'],
+      calls: originFeeds,
     })
     if (!reply) return
     const isOpen = openWin('Order/EditOrder', { orderListID: reply.message })
