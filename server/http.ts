@@ -21,6 +21,9 @@ function end(reason: string, answer: object): never {
   throw new HTTPException(200, { message: reason, res: Response.json(answer) })
 }
 
+/** The status of what has been removed, taken from the member or submitted: there is nothing left for them to change. */
+export const outOfReach = 9999
+
 /** Ends the request with a refusal, wherever it stands. */
 export function refuse(message: string, status: number | string = 1): never {
   end(message, { status, message, data: null })

@@ -1,6 +1,6 @@
 // Who may see a record, work with it and dispose of it.
 import { rights, type Right } from '../../src/records/rights.ts'
-import { find, refuse } from '../http.ts'
+import { find, outOfReach, refuse } from '../http.ts'
 import type { Owned, OwnedKind, OwnedKinds, Staff, Submitted } from '../kept.ts'
 import type { World } from '../world.ts'
 import { kindNames } from './names.ts'
@@ -161,8 +161,8 @@ export function submittedSeenBy<Row extends Submitted>(
   id: unknown,
   isDraft: (row: Row) => boolean = () => false,
 ) {
-  const row = find(rows, id, '该数据不存在', 9999)
+  const row = find(rows, id, '该数据不存在', outOfReach)
   if (seesSubmitted(world, me, row, isDraft(row))) return row
   const wasShown = isDraft(row) && seesSubmitted(world, me, row)
-  return refuse(wasShown ? '该数据已被撤回' : '您无权查看该数据', 9999)
+  return refuse(wasShown ? '该数据已被撤回' : '您无权查看该数据', outOfReach)
 }

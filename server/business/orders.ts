@@ -8,7 +8,7 @@ import {
   orderStates,
   type OrderRecord,
 } from '../../src/records/order.ts'
-import { find, refuse } from '../http.ts'
+import { find, outOfReach, refuse } from '../http.ts'
 import type { Order, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 import { need, refuseGone, roleOf, sees } from './access.ts'
@@ -107,12 +107,10 @@ export function disposesOf(world: World, me: Staff, order: Order) {
   return role === 'ADMIN' || (role === 'EDITOR' && isWriter)
 }
 
-const noOrder = 9999
-
 /** An order for a member who may look at it. */
 export function orderSeenBy(world: World, me: Staff, id: unknown) {
   need(me, 'seeOrders')
-  const order = find([...world.carOrders, ...world.orders], id, '该订单不存在', noOrder)
-  if (!sees(world, me, kindOfOrder(order), order)) refuse('您无权查看该订单', noOrder)
+  const order = find([...world.carOrders, ...world.orders], id, '该订单不存在', outOfReach)
+  if (!sees(world, me, kindOfOrder(order), order)) refuse('您无权查看该订单', outOfReach)
   return order
 }

@@ -20,6 +20,7 @@ import {
   find,
   ok,
   okPage,
+  outOfReach,
   refuse,
   refuseForm,
   remove,
@@ -84,20 +85,17 @@ function tripContent({ tripPlace, tripCost = '', tripReason, ...sent }: Sent<typ
   }
 }
 
-/** The request is gone, or no longer to be changed. */
-const isOver = 9999
-
 export const absenceRoutes: Routes = (api, world) => {
   const { Leave: leaves, Evection: trips } = world.absences
 
   const ownAbsence = <Row extends Absence>(me: Staff, rows: Row[], id: unknown) => {
-    const absence = find(rows, id, '该申请不存在', isOver)
+    const absence = find(rows, id, '该申请不存在', outOfReach)
     if (absence.creator !== me.id) refuse('只能操作自己的申请')
     return absence
   }
   function draftOf<Row extends Absence>(me: Staff, rows: Row[], id: unknown) {
     const absence = ownAbsence(me, rows, id)
-    if (!isDraft(absence)) refuse('该申请已提交', isOver)
+    if (!isDraft(absence)) refuse('该申请已提交', outOfReach)
     return absence
   }
   const newAbsence = (me: Staff) => ({

@@ -14,6 +14,7 @@ import {
   body,
   find,
   ok,
+  outOfReach,
   pageOf,
   pageQuery,
   refuse,
@@ -43,8 +44,8 @@ export const contactRoutes: Routes = (api, world) => {
 
   const gone = '该联系人不存在'
   function contactSeenBy(me: Staff, id: unknown) {
-    const contact = find(world.contacts, id, gone, 9999)
-    if (!seesPart(world, me, contact)) refuse(gone, 9999)
+    const contact = find(world.contacts, id, gone, outOfReach)
+    if (!seesPart(world, me, contact)) refuse(gone, outOfReach)
     return contact
   }
   function contactOwnedBy(me: Staff, id: unknown) {

@@ -18,7 +18,7 @@ import {
 } from '../business/orders.ts'
 import { sentOrder, type SentOrder } from '../business/sentOrder.ts'
 import { informOf } from '../business/teams.ts'
-import { body, find, ok, refuse, refuseForm, remove, type Routes } from '../http.ts'
+import { body, find, ok, outOfReach, refuse, refuseForm, remove, type Routes } from '../http.ts'
 import type { Order, OrderApplication, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 
@@ -134,9 +134,6 @@ function approvedOrder(world: World, me: Staff, id: unknown, word: string) {
   return order
 }
 
-/** What the phone knows by it: there is nothing left to submit. */
-const isOver = 9999
-
 export const orderChangeRoutes: Routes = (api, world) => {
   api.put('/engineerOrder/update', async c => {
     const { me } = c.var
@@ -154,7 +151,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     const { me } = c.var
     const sent = await sentOrder(c)
     const order = orderEditedBy(world, me, sent.id)
-    if (order.statusKey !== '0') refuse('该订单已提交', isOver)
+    if (order.statusKey !== '0') refuse('该订单已提交', outOfReach)
     if (!disposesOf(world, me, order)) refuse('只有订单所有人可以提交')
     checkLines(world, sent)
     checkComplete(sent)

@@ -10,7 +10,17 @@ import { addDemand, demandFields } from '../business/demands.ts'
 import { filesToKeep } from '../business/files.ts'
 import { changeableFields, untilApproved } from '../business/partnerFields.ts'
 import { whyTaken } from '../business/partnerSearch.ts'
-import { body, find, ok, refuse, refuseForm, type Api, type Routes, type Sent } from '../http.ts'
+import {
+  body,
+  find,
+  ok,
+  outOfReach,
+  refuse,
+  refuseForm,
+  type Api,
+  type Routes,
+  type Sent,
+} from '../http.ts'
 import type { OwnedKinds, Partner, PartnerKind } from '../kept.ts'
 import type { World } from '../world.ts'
 
@@ -62,9 +72,6 @@ function hasSettledChange(
     )
   )
 }
-
-/** The partner is gone, no longer the member's to change, or in approval already. */
-const isOver = 9999
 
 function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) {
   const { path, word } = partners[kind]
@@ -135,14 +142,14 @@ function addForms<Kind extends PartnerKind>(api: Api, world: World, kind: Kind) 
     const { me } = c.var
     need(me, `edit${kind}`)
     const sent = await body(c, form)
-    const partner = find(world.owned[kind], sent.id, `该${word}已不存在`, isOver)
-    refuseGone(kind, partner, isOver)
+    const partner = find(world.owned[kind], sent.id, `该${word}已不存在`, outOfReach)
+    refuseGone(kind, partner, outOfReach)
     const role = roleOf(world, me, kind, partner)
-    if (role !== 'ADMIN' && role !== 'EDITOR') refuse(`您已不能修改该${word}`, isOver)
+    if (role !== 'ADMIN' && role !== 'EDITOR') refuse(`您已不能修改该${word}`, outOfReach)
     if (partner.locked === '1') refuse(`${word}已被锁定`)
     const { view } = approvalView(partner)
     const submits = sent.submitType === 1
-    if (submits && view === '2') refuse(`该${word}已提交审批`, isOver)
+    if (submits && view === '2') refuse(`该${word}已提交审批`, outOfReach)
     if (submits && view === '4') refuse(`该${word}已审批通过，请直接保存`) // what is still open may be changed
     if (view === '2' && !me.isAdmin) refuse(`审批中的${word}不能修改`)
 

@@ -6,7 +6,7 @@ import { currencyOf } from '../business/codes.ts'
 import { written } from '../business/orders.ts'
 import { countScopes, found, totalsOf } from '../business/scopes.ts'
 import { inSpan } from '../business/spans.ts'
-import { body, find, ok, pageOf, refuse, type Routes, type Sent } from '../http.ts'
+import { body, find, ok, outOfReach, pageOf, refuse, type Routes, type Sent } from '../http.ts'
 import type { PreOrder, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 
@@ -81,8 +81,6 @@ function preOrderRecord(world: World, preOrder: PreOrder): PreOrderRecord {
   }
 }
 
-const noPreOrder = 9999
-
 export const preOrderRoutes: Routes = (api, world) => {
   function preOrdersFor(me: Staff, query: PreOrderQuery) {
     need(me, 'seePreOrders')
@@ -108,8 +106,8 @@ export const preOrderRoutes: Routes = (api, world) => {
   api.get('/preOrder/:id', c => {
     const { me } = c.var
     need(me, 'seePreOrders')
-    const preOrder = find(world.preOrders, c.req.param('id'), '该预订单不存在', noPreOrder)
-    if (!sees(world, me, 'PreOrder', preOrder)) refuse('您无权查看该预订单', noPreOrder)
+    const preOrder = find(world.preOrders, c.req.param('id'), '该预订单不存在', outOfReach)
+    if (!sees(world, me, 'PreOrder', preOrder)) refuse('您无权查看该预订单', outOfReach)
     return ok(c, preOrderRecord(world, preOrder))
   })
 }

@@ -4,7 +4,7 @@ import { reminders, type ScheduleRecord } from '../../src/records/schedule.ts'
 import { foundBy } from '../../src/records/search.ts'
 import { inform, markSeen } from '../business/inbox.ts'
 import { idsOf, isInvited } from '../business/schedules.ts'
-import { body, find, ok, refuse, refuseForm, type Routes, type Sent } from '../http.ts'
+import { body, find, ok, outOfReach, refuse, refuseForm, type Routes, type Sent } from '../http.ts'
 import type { ScheduleEntry, Staff } from '../kept.ts'
 import { dayText } from '../time.ts'
 import type { World } from '../world.ts'
@@ -90,7 +90,7 @@ export const scheduleRoutes: Routes = (api, world) => {
   function entryOwnedBy(me: Staff, id: unknown) {
     const entry = entrySeenBy(me, id)
     if (entry.ownerId !== me.id) refuse('只有日程的创建人可以操作')
-    if (entry.delFlag === '1') refuse('该日程已被删除', 9999)
+    if (entry.delFlag === '1') refuse('该日程已被删除', outOfReach)
     return entry
   }
 

@@ -1,6 +1,6 @@
 // What the older report forms ask for one by one: each count for itself, and the last plan.
-import { activitiesIn, newCustomersIn, ordersIn, periodOf } from '../business/reportCounts.ts'
 import { sumInYuan } from '../business/orders.ts'
+import { activitiesIn, newCustomersIn, ordersIn, periodOf } from '../business/reportCounts.ts'
 import { lastPlanOf } from '../business/workReports.ts'
 import { body, ok, type Routes } from '../http.ts'
 import { endOfDay, startOfDay, timeOf } from '../time.ts'

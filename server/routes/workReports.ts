@@ -22,7 +22,17 @@ import {
   spanQuery,
   typeNames,
 } from '../business/workReports.ts'
-import { body, find, ok, okPage, refuse, refuseForm, remove, type Routes } from '../http.ts'
+import {
+  body,
+  find,
+  ok,
+  okPage,
+  outOfReach,
+  refuse,
+  refuseForm,
+  remove,
+  type Routes,
+} from '../http.ts'
 import type { Staff, WorkReport } from '../kept.ts'
 import { timeText } from '../time.ts'
 import type { World } from '../world.ts'
@@ -52,14 +62,12 @@ function recordOf(world: World, me: Staff, report: WorkReport): WorkReportRecord
   }
 }
 
-const noReport = 9999
-
 export const workReportRoutes: Routes = (api, world) => {
   const { workReports } = world
 
   /** A report that its author hasn't submitted yet. */
   function draftOf(me: Staff, id: unknown, ofAnybody = false) {
-    const report = find(workReports, id, '该工作报告不存在', noReport)
+    const report = find(workReports, id, '该工作报告不存在', outOfReach)
     if (report.creator !== me.id && !ofAnybody) refuse('只能操作自己的工作报告')
     if (!isDraft(report)) refuse('该工作报告已提交')
     return report
@@ -140,7 +148,7 @@ export const workReportRoutes: Routes = (api, world) => {
   api.get('/report/recall/:id', c => {
     const { me } = c.var
     need(me, 'withdrawWorkReport')
-    const report = find(workReports, c.req.param('id'), '该工作报告不存在', noReport)
+    const report = find(workReports, c.req.param('id'), '该工作报告不存在', outOfReach)
     if (report.creator !== me.id) refuse('只能撤回自己的工作报告')
     if (report.applyStatus !== '1') refuse('该工作报告已批阅，不能撤回')
     report.applyStatus = '0'
@@ -152,7 +160,7 @@ export const workReportRoutes: Routes = (api, world) => {
     need(me, 'reviewWorkReport')
     const sent = await body(c, { id: Number, reviewOpinion: String, createTime: Number })
     const { id, reviewOpinion = '', createTime } = sent
-    const report = find(workReports, id, '该工作报告不存在', noReport)
+    const report = find(workReports, id, '该工作报告不存在', outOfReach)
     if (report.reviewId !== me.id) refuse('您不是该工作报告的批阅人')
     if (report.applyStatus !== '1') refuse('该工作报告不在待批阅状态')
     refuseUnseen(createTime, report.createTime)

@@ -17,7 +17,7 @@ import { handOverAll, received, type HandOffs, type Key, type Start } from './ha
 import { areStored, askToLeave, endStay, isLeaving, useHost } from './host'
 import { openRecord } from './openRecord'
 import type { Call } from './request'
-import { createSend } from './send'
+import { createSend, isStopped, type Obstacle } from './send'
 
 export { msg_LoadPage, noNetwork } from './ask'
 
@@ -63,6 +63,9 @@ export function usePage() {
     filesUnderWay: () => host.uploads.size,
     /** Waits for the files on their way, and answers whether all of them have been stored. */
     filesStored: () => areStored(host),
+    /** Whether what the window holds can be taken on to the next one: it passes the check, and its files are stored. */
+    mayGoOn: async (check: () => Promise<Obstacle>) =>
+      !isStopped(boxes, await check()) && areStored(host),
 
     /** Opens a window, with what it reads first. Whoever has gone on to another window stays there. */
     openWin,

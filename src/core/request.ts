@@ -18,6 +18,11 @@ export interface ReplyEnvelope<Data = unknown> {
 
 export const succeeded = (reply: ReplyEnvelope) => Number(reply.status) === 0
 
+/** The record is no longer the user's to see. */
+export const isOutOfSight = ({ status }: ReplyEnvelope) => Number(status) === 600
+/** It has been removed, taken from the user or submitted: there is nothing left to change. */
+export const isOutOfReach = ({ status }: ReplyEnvelope) => Number(status) === 9999
+
 /** The server's own words for a refusal; refused form data carries them in its first entry, at times there alone. */
 export function refusal({ status, data, message }: ReplyEnvelope) {
   const ofEntry = (data as { message?: string }[] | null)?.[0]?.message

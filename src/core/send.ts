@@ -8,7 +8,7 @@ import {
 } from '@/platform/windows'
 import { kinds, type Kind, type KindName } from '@/records/kinds'
 import { askWith, type AskOptions } from './ask'
-import type { Confirmation } from './boxes'
+import type { Boxes, Confirmation } from './boxes'
 import { areStored, endStay, isLeaving, type Host, type Written } from './host'
 import { reloadNow, reloadWhenSeen, reloadWindows, type WindowCall } from './refresh'
 import type { Call, ReplyEnvelope } from './request'
@@ -59,9 +59,15 @@ const details = Object.values(kinds).map(({ page }: Kind) => page)
 const isForm = (window: OpenWindow, leaves: boolean) =>
   holdsText(window) || (leaves && !details.includes(window.address))
 
+/** Whether something is in the way: then the user is told. */
+export function isStopped({ noticeMsg }: Boxes, obstacle: Obstacle) {
+  if (obstacle) noticeMsg.ShowPromptMsg(obstacle)
+  return Boolean(obstacle) || obstacle === false
+}
+
 export function createSend(host: Host) {
   const { window, boxes, changes: underWay } = host
-  const { loadingMsg, ShowConfirmationMsg, noticeMsg, successMsg } = boxes
+  const { loadingMsg, ShowConfirmationMsg, successMsg } = boxes
 
   /** What ends the form is sent with all of its files, and its box stands while it waits for them. */
   async function waitForFiles(loading = '') {
@@ -81,9 +87,7 @@ export function createSend(host: Host) {
   }
 
   async function isReady({ check, loading, leaves }: Change) {
-    const obstacle = await check?.()
-    if (obstacle) noticeMsg.ShowPromptMsg(obstacle)
-    if (obstacle || obstacle === false) return false
+    if (isStopped(boxes, await check?.())) return false
     return !leaves || waitForFiles(loading)
   }
 

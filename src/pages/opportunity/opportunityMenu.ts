@@ -14,6 +14,7 @@ import { received } from '@/core/handOff'
 import { usePage } from '@/core/page'
 import { path } from '@/core/request'
 import { hasRight, TeamRole } from '@/core/rights'
+import type { RecordDetail } from '@/parts/detail/recordDetail'
 import { useActiveCustomer } from '@/parts/partner/activeCustomer'
 import type { Choice } from '@/parts/window/ChoicePanel.vue'
 import { isForCars, type ChanceRecord } from '@/records/chance'
@@ -21,16 +22,12 @@ import { contactContext, orderContext } from './opportunityFacets'
 import { isLocked, isWon, mayChange } from './opportunityRights'
 
 export function useOpportunityMenu(
-  id: string,
-  reload: () => void,
+  { id, reload, reloadSoon }: RecordDetail<ChanceRecord>,
   customerRole: Ref<TeamRole | undefined>,
 ) {
-  const { later, openWin, send } = usePage()
+  const { openWin, send } = usePage()
   const isActiveCustomer = useActiveCustomer()
   const listed = received('goToOpportunity')
-
-  /** A colleague may have locked, won or deleted it meanwhile. */
-  const refused = () => later(reload, 1000)
 
   async function setLocked(locked: boolean) {
     const word = locked ? '锁定' : '解锁'
@@ -40,10 +37,10 @@ export function useOpportunityMenu(
       loading: '',
       done: `${word}成功！`,
       failed: `销售机会${word}失败，请重试！`,
-      refused,
+      refused: reloadSoon,
       changes: ['Chance'],
     })
-    if (done) reload()
+    if (done) reload('')
   }
 
   /** The server hears which list the opportunity was opened from. That of another customer, opened before, doesn't count. */
@@ -65,7 +62,7 @@ export function useOpportunityMenu(
       ],
       done: '删除成功！',
       failed: '删除销售机会失败，请重试！',
-      refused,
+      refused: reloadSoon,
       changes: ['Chance'],
       leaves: true,
     })

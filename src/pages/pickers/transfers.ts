@@ -1,7 +1,7 @@
 // What handing a record to a colleague asks, sends and refreshes.
 import type { Check } from '@/core/boxes'
 import { noNetwork } from '@/core/page'
-import { path, type Call } from '@/core/request'
+import { isOutOfSight, path, type Call } from '@/core/request'
 import type { Change } from '@/core/send'
 import type { WorkmatePickRequest } from './colleagues'
 
@@ -81,7 +81,7 @@ const allocation: Transfer = {
   loading: '客户分配中',
   failed: '分配失败，请重试！',
   changes: ['PoolCustomer', 'Customer'],
-  isOver: ({ status }) => Number(status) === 600, // somebody else was faster
+  isOver: isOutOfSight, // somebody else was faster
 }
 
 /** What a picked colleague takes over, by the source of the request. */

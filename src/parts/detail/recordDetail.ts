@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import type { Key } from '@/core/handOff'
 import { usePage } from '@/core/page'
-import type { Call } from '@/core/request'
+import { isOutOfReach, isOutOfSight, type Call } from '@/core/request'
 import { TeamRole, useTeamRole } from '@/core/rights'
 import { whenSeenAgain } from '@/core/seenAgain'
 import { useFeed, type FeedSource } from '@/parts/feed/feed'
@@ -54,16 +54,11 @@ interface Deletable {
 const whyDeleted = (row: Deletable) =>
   String(row.delFlag) === '1' && (row.delFlagName || '该数据已删除')
 
-/** The record is no longer the user's to see. */
-const outOfSight = 600
-/** It has been removed, or taken from the user. */
-const outOfReach = 9999
-
 export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
   const { kind, team, failed, whyGone = whyDeleted, leaves = true, arrived } = source
   const { waitsForRole = false } = source
   const { start, field, code, lists = [] }: Kind = kinds[kind]
-  const { callText, closeWin, noticeMsg, offer, startFrom, ueppScript } = usePage()
+  const { callText, closeWin, later, noticeMsg, offer, startFrom, ueppScript } = usePage()
   const isTeamUserRight = useTeamRole()
   const started = startFrom(start as Key) as string | Record<string, unknown>
   const id = String(typeof started === 'string' ? started : started[field!])
@@ -86,10 +81,10 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
       noticeMsg.ShowPromptMsg(reason)
       closeWin()
     },
-    refused({ status }) {
+    refused(refusal) {
       reloadLists()
-      if (leaves && Number(status) === outOfSight) closeWin()
-      if (!leaves && Number(status) === outOfReach) loaded.record.value = undefined
+      if (leaves && isOutOfSight(refusal)) closeWin()
+      if (!leaves && isOutOfReach(refusal)) loaded.record.value = undefined
     },
   })
 
@@ -138,6 +133,8 @@ export function useRecordDetail<Row extends object>(source: DetailSource<Row>) {
     feed,
     load,
     reload,
+    /** After a refusal: others may have changed the record meanwhile, or decided about it. */
+    reloadSoon: () => later(() => reload(''), 1000),
     /** Takes over what an action has changed, without asking for the record again. */
     patch(change: Partial<Row>) {
       if (loaded.record.value) Object.assign(loaded.record.value, change)

@@ -1,7 +1,7 @@
 // The record that a form changes. Others may change it, too, while the form is open.
 import { nextTick } from 'vue'
 import { usePage } from '@/core/page'
-import type { Call } from '@/core/request'
+import { isOutOfReach, isOutOfSight, type Call } from '@/core/request'
 import type { Obstacle } from '@/core/send'
 import { useLoaded, type LoadOptions } from '@/parts/window/loaded'
 import { follow, type Shape } from './follow'
@@ -13,9 +13,6 @@ interface EditOptions<Row, Form> extends LoadOptions<Row, Form> {
   /** What the user has to look at, though nobody has written where somebody else has. */
   doubt?: (own: Form, before: Form, now: Form) => string | false
 }
-
-/** It has been removed, or taken from the user. */
-const isGone = (status: number | string) => [600, 9999].includes(Number(status))
 
 export function useEdited<Row, Form extends object = Row & object>(
   request: () => Call,
@@ -37,8 +34,8 @@ export function useEdited<Row, Form extends object = Row & object>(
   async function renew(): Promise<Obstacle> {
     let hasGone = false
     const reply = await ask<Row | null>(request(), {
-      refused({ status }) {
-        hasGone = isGone(status)
+      refused(refusal) {
+        hasGone = isOutOfSight(refusal) || isOutOfReach(refusal)
       },
     })
     // What becomes of the form then is for the refusal of its change to say.

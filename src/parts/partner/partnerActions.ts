@@ -15,15 +15,15 @@ const lockedBefore: Record<string, PartnerRecord['locked'] | undefined> = { 601:
 
 export function usePartnerActions<Row extends PartnerRecord>(
   kind: PartnerKind,
-  { id, role, feed, load, reload, patch }: RecordDetail<Row>,
+  { id, role, feed, load, reloadSoon, patch }: RecordDetail<Row>,
 ) {
-  const { later, send, successMsg } = usePage()
+  const { send, successMsg } = usePage()
   const { path: family, word, thisOne } = partners[kind]
   const setLocked = (locked: PartnerRecord['locked']) => patch({ locked } as Partial<Row>)
 
   function refused({ status, message }: ReplyEnvelope) {
     const locked = lockedBefore[status]
-    if (!locked) return later(() => reload(''), 1000)
+    if (!locked) return reloadSoon()
     successMsg.ShowPromptMsg(message)
     setLocked(locked)
     void feed?.load()

@@ -1,5 +1,6 @@
 // What is sent of a customer or a supplier, and what becomes of the windows then.
 import { usePage } from '@/core/page'
+import { isOutOfReach } from '@/core/request'
 import type { Change } from '@/core/send'
 import { partners, type PartnerKind } from '@/records/partner'
 import type { PartnerForm } from './partnerRows'
@@ -49,6 +50,6 @@ export function useModification(kind: PartnerKind) {
       leaves: true,
       ...more,
       // It is gone, or no longer the user's to change.
-      isOver: ({ status }) => Number(status) === 9999,
+      isOver: isOutOfReach,
     })
 }

@@ -1,7 +1,7 @@
 // The ways out of the customer pool: a customer is claimed, or given to a colleague.
 import type { Written } from '@/core/host'
 import { usePage } from '@/core/page'
-import { path } from '@/core/request'
+import { isOutOfSight, path } from '@/core/request'
 import type { Change } from '@/core/send'
 import type { PoolCustomerRow } from '@/records/customer'
 
@@ -22,8 +22,8 @@ export function usePoolActions() {
         done: '',
         creates: (claims[id] ??= {}),
         changes: ['PoolCustomer', 'Customer'],
-        refused({ status }) {
-          isTaken = Number(status) === 600 // by somebody else
+        refused(refusal) {
+          isTaken = isOutOfSight(refusal) // by somebody else
         },
         isOver: () => isTaken,
         ...more,

@@ -14,8 +14,8 @@ import { isOwnDraft } from '../ownDraft'
 import { copyOf } from './orderCopy'
 import type { OrderDetail } from './orderDetail'
 
-export function useOrderMenu({ id, openWith, reload, role }: OrderDetail) {
-  const { ask, closeWin, later, openWin, send } = usePage()
+export function useOrderMenu({ id, openWith, reloadSoon, role }: OrderDetail) {
+  const { ask, closeWin, openWin, send } = usePage()
 
   /** The copy is one of the order as it is by now, with the rate of today. It opens at once, to be changed. */
   async function copy() {
@@ -39,15 +39,13 @@ export function useOrderMenu({ id, openWith, reload, role }: OrderDetail) {
     // Whoever has gone on from the order finds it again on the way back.
     if (isOpen) closeWin()
   }
-  /** It may have been decided about or submitted meanwhile. */
-  const refused = () => later(() => reload(''), 1000)
   const recall = () =>
     send({
       question: '是否撤回该订单',
       request: ['GET', path`engineerOrder/reCall/${id}`],
       loading: '正在撤回中...',
       done: '撤回成功！',
-      refused,
+      refused: reloadSoon,
       changes: ['Orders'],
       leaves: true,
     })
@@ -57,7 +55,7 @@ export function useOrderMenu({ id, openWith, reload, role }: OrderDetail) {
       request: ['POST', 'order/delete', { orderId: Number(id), srcType: 'Orders' }],
       loading: '正在删除中...',
       done: '删除成功！',
-      refused,
+      refused: reloadSoon,
       changes: ['Orders'],
       leaves: true,
     })
