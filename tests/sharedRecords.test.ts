@@ -3,7 +3,19 @@ import { expect, test } from 'vitest'
 import { stack, type Address } from '@/platform/windows'
 import { follow } from '@/parts/form/follow'
 import { setLocVal } from '@/platform/store'
-import { onTop, open, see, sent, server, start, tap, type, type Account } from './screen'
+import {
+  front,
+  gone,
+  onTop,
+  open,
+  see,
+  sent,
+  server,
+  start,
+  tap,
+  type,
+  type Account,
+} from './screen'
 
 type Fields = Record<string, unknown>
 interface Form {
@@ -428,3 +440,152 @@ test('what both add to a list or remove from it stays added or removed', () => {
   ).toEqual(['contested', 'contested'])
   expect(mine.lines.map(({ id }) => id)).toEqual([4, 2])
 })
+
+/** The same product twice, 2 and 5 tons, and what no form shows of each. */
+function twoAlike() {
+  const [line] = order().items
+  const { id: productId, name: pName, mark: pMark } = server.world.products[0]
+  order().items = [2, 5].map((num, i) => ({
+    ...line,
+    ...{ productId, pName, pMark, num },
+    id: 52_901 + i,
+    itemProfitCenter: `利润中心${num}`,
+  }))
+}
+const stored = () =>
+  order().items.map(({ num, salePrice, itemProfitCenter }) => [num, salePrice, itemProfitCenter])
+
+/** What a colleague saves on another phone, as the form of a draft sends it. */
+async function saveElsewhere(items: Fields[]) {
+  const { customerId, sellerCompanyKey, updateTime } = order()
+  const form = { ...order(), salesForm: { customerId, sellerCompanyKey }, updateTime }
+  const colleague = server.world.staff.find(({ account }) => account === 'admin')!
+  const reply = await server.api.request('http://server/web/engineerOrder/update', {
+    method: 'PUT',
+    headers: { 'X-user_session_key': server.openSession(colleague) },
+    body: JSON.stringify({ ...form, items: items.map(({ id, ...item }) => item) }),
+  })
+  expect(await reply.json()).toMatchObject({ status: 0 })
+}
+
+async function removeFirst() {
+  await see('删除产品')
+  front().querySelector<HTMLElement>('.link')!.click()
+  await tap('确定')
+  await gone('确定删除该产品吗？')
+}
+async function loseAnswer() {
+  server.nextCall('engineerOrder/update', { drop: 'answer' })
+  await tap('保存')
+  await see('网络不给力，请稍后重试！')
+}
+const price = '销售单价'
+
+test.each<[string, () => Promise<void>, unknown[]]>([
+  [
+    'one goes and the other changes',
+    async () => {
+      await removeFirst()
+      await type('产品数量', '6')
+    },
+    [[6, 1, '利润中心5']],
+  ],
+  [
+    'the answer is lost, too',
+    async () => {
+      await removeFirst()
+      await type('产品数量', '6')
+      await loseAnswer()
+    },
+    [[6, 1, '利润中心5']],
+  ],
+  [
+    'the user goes on after a lost answer',
+    async () => {
+      await removeFirst()
+      await type('产品数量', '6')
+      await loseAnswer()
+      await type('产品数量', '7')
+      addProduct()
+    },
+    [
+      [7, 1, '利润中心5'],
+      [3, 120, undefined],
+    ],
+  ],
+  [
+    'a new one that was stored unheard goes again',
+    async () => {
+      addProduct()
+      await loseAnswer()
+      await removeFirst()
+    },
+    [
+      [5, 1, '利润中心5'],
+      [3, 120, undefined],
+    ],
+  ],
+  [
+    'a colleague takes the first one away, and the user changes the second',
+    async () => {
+      await type(price, '8', 1)
+      await saveElsewhere(order().items.slice(1) as unknown as Fields[])
+    },
+    [[5, 8, '利润中心5']],
+  ],
+])('two lines of one product stay apart when %s', async (_, act, expected) => {
+  prepare(forms['order’s draft'])
+  twoAlike()
+  for (const item of order().items) item.salePrice = 1
+  open('EditOrder', 'Order/EditOrder')
+  await see('保存并提交')
+  await act()
+  await tap('保存')
+  await onTop('Home')
+  expect(stored()).toEqual(expected)
+})
+
+test('a line that a colleague has taken away comes back once, and its neighbour stays as it was', async () => {
+  prepare(forms['order’s draft'])
+  twoAlike()
+  for (const item of order().items) item.salePrice = 1
+  open('EditOrder', 'Order/EditOrder')
+  await type(price, '8')
+  await saveElsewhere(order().items.slice(1) as unknown as Fields[])
+  await tap('保存')
+  await see('已被他人删除')
+  await tap('保存')
+  await onTop('Home')
+  expect(stored()).toEqual([
+    [5, 1, '利润中心5'],
+    [2, 8, undefined],
+  ])
+})
+
+test.each([
+  ['customer', '收货地址'],
+  ['supplier', '交提货地址'],
+])(
+  'the address that is chosen for a %s is nobody else’s, though another one has become the usual one',
+  async (name, label) => {
+    prepare(forms[name])
+    const { id: resourceId, enpId } = forms[name].record() as Record<'id' | 'enpId', number>
+    const place = { resourceType: name === 'customer' ? '0' : 'J', resourceId, enpId }
+    const addresses = ['甲路1号', '乙路2号', '丙路3号'].map((locations, i) => ({
+      ...place,
+      ...{ id: 82_901 + i, locations, addressCode: '', def: i ? '0' : '1' },
+    }))
+    server.world.addresses = addresses
+    open('form', forms[name].address)
+    await tap(label)
+    addresses[0].def = '0'
+    addresses[1].def = '1'
+    await tap('丙路3号')
+    server.nextCall(`${name}/modify`, { drop: 'answer' })
+    await tap('保存')
+    await see('重试！')
+    await tap('保存')
+    await onTop('Home')
+    expect(addresses.map(({ def }) => def)).toEqual(['0', '0', '1'])
+  },
+)

@@ -16,9 +16,9 @@ import {
   orderState,
   refusePartnerless,
 } from '../business/orders.ts'
-import { sentOrder, type SentOrder } from '../business/sentOrder.ts'
+import { sentOrder, type SentOrder, type SentOrderLine } from '../business/sentOrder.ts'
 import { informOf } from '../business/teams.ts'
-import { body, find, ok, outOfReach, refuse, refuseForm, remove, type Routes } from '../http.ts'
+import { body, find, ok, outOfReach, refuse, refuseForm, type Routes } from '../http.ts'
 import type { Order, OrderApplication, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 
@@ -44,18 +44,48 @@ function companyPrices(known: OrderItem, { unitName }: OrderItem) {
   }
 }
 
+/** How many fields of a line have another value, and by how much its quantity has changed. */
+function distance(known: OrderItem, line: OrderItem) {
+  const fields = ['num', 'unitCode', 'salePrice', 'purchasePrice', 'supplierId', 'memo'] as const
+  return {
+    changes: fields.filter(field => (known[field] ?? '') !== (line[field] ?? '')).length,
+    amount: Math.abs(known.num - line.num),
+  }
+}
+
+/**
+ * The old line that each sent one has come from. The form of a draft sends no ids, and the same product may stand there
+ * several times: then it is the line that has changed least. In any other form, whatever has no id is new.
+ */
+function formerLines(order: Order, sent: SentOrderLine[], lines: OrderItem[]) {
+  const isDraft = order.statusKey === '0'
+  const pairs = lines.flatMap((line, i) =>
+    order.items
+      .filter(({ id, productId }) => {
+        const isMeant = sent[i].id ? id === Number(sent[i].id) : isDraft
+        return isMeant && productId === line.productId
+      })
+      .map(known => ({ line, known, ...distance(known, line) })),
+  )
+  const found = new Map<OrderItem, OrderItem>()
+  const taken = new Set<OrderItem>()
+  pairs.sort((one, other) => one.changes - other.changes || one.amount - other.amount)
+  for (const { line, known } of pairs) {
+    if (found.has(line) || taken.has(known)) continue
+    found.set(line, known)
+    taken.add(known)
+  }
+  return found
+}
+
 /** The products as a form has them. What it doesn't know of one stays, and so do its delivery notes. */
 function wantedItems(world: World, order: Order, sent: SentOrder) {
-  const isDraft = order.statusKey === '0'
-  const former = [...order.items]
-  return (sent.items ?? []).map(item => {
-    const line = lineOf(world, item, order.typeKey === '0')
-    // The form of a draft sends no ids; in any other one, whatever has none is new.
-    const isSame = ({ id }: OrderItem) => (item.id ? id === Number(item.id) : isDraft)
-    const known = former.find(one => one.productId === line.productId && isSame(one))
-    if (!known) return line
-    remove(former, known)
-    return { ...known, ...companyPrices(known, line), ...line, id: known.id }
+  const { items = [] } = sent
+  const lines = items.map(item => lineOf(world, item, order.typeKey === '0'))
+  const former = formerLines(order, items, lines)
+  return lines.map(line => {
+    const known = former.get(line)
+    return known ? { ...known, ...companyPrices(known, line), ...line, id: known.id } : line
   })
 }
 

@@ -5,6 +5,7 @@ import { isOutOfReach, isOutOfSight, type Call } from '@/core/request'
 import type { Obstacle } from '@/core/send'
 import { useLoaded, type LoadOptions } from '@/parts/window/loaded'
 import { follow, type Shape } from './follow'
+import { copyOf, recognise } from './sentForm'
 
 interface EditOptions<Row, Form> extends LoadOptions<Row, Form> {
   shape?: Shape
@@ -22,10 +23,13 @@ export function useEdited<Row, Form extends object = Row & object>(
   const { ask } = usePage()
   /** The form as it was before the user changed it. */
   let before: Form
+  /** The form as it was last sent. */
+  let sent: Form | undefined
   const loaded = useLoaded<Row, Form>(request, {
     ...options,
     begin(row) {
       before = begin(structuredClone(row))
+      sent = undefined
       return begin(row)
     },
   })
@@ -45,6 +49,7 @@ export function useEdited<Row, Form extends object = Row & object>(
     if (reason) return reason
 
     const now = begin(structuredClone(reply.data))
+    if (sent) recognise(before, sent, now, shape)
     const doubt = options.doubt?.(loaded.record.value!, before, now)
     const clashes = follow(loaded.record.value!, before, begin(reply.data), {
       ...shape,
@@ -61,7 +66,9 @@ export function useEdited<Row, Form extends object = Row & object>(
     ...loaded,
     /** Checks the form before it is sent, and what the changes of others have made of it. */
     async check(problem: () => Obstacle | Promise<Obstacle>) {
-      return (await problem()) ?? (await renew()) ?? problem()
+      const obstacle = (await problem()) ?? (await renew()) ?? (await problem())
+      if (obstacle === undefined) sent = copyOf(loaded.record.value!)
+      return obstacle
     },
   }
 }

@@ -13,8 +13,12 @@ export interface Shape {
   newBy?: string
   /** What follows from each other: whoever changes one of them has changed them all. */
   together?: string[][]
-  /** What the form chooses by itself in a row: that alone is no change of the user's. */
+  /** What the form chooses or the server reckons by itself in a row: that alone is no change of the user's. */
   chosen?: string[]
+  /** All that the user gives a row: a row that reads so by now is the one that the form has sent. Its id, unless given. */
+  written?(row: object): unknown
+  /** What is picked from a list that shows what there is by then: the choice stays, whatever it was before. */
+  picked?: string[]
   /** A unit, and what is counted in it: the figures of one unit say nothing in another. */
   measured?: string[]
   /** What can't be changed any more. */
@@ -31,7 +35,7 @@ export type Clash = 'contested' | 'settled'
 const contested = shallowReactive(new WeakMap<object, Fields>())
 export const contestedIn = (fields: object) => contested.get(fields)
 
-const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null
+export const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null
 /** What is missing reads like the empty text, and a number like what is typed for it: 12.50 is 12.5. */
 function readsSame(one: unknown, other: unknown) {
   const [text, otherText] = [one, other].map(value => String(value ?? '').trim())
@@ -46,7 +50,7 @@ export function isSame(one: unknown, other: unknown): boolean {
 
 /** What the user hasn't changed becomes what it is now; what they have changed stays. Answers where that goes wrong. */
 export function follow(form: object, before: object, now: object, shape: Shape = {}): Clash[] {
-  const { together = [], measured = [], settled = [] } = shape
+  const { together = [], measured = [], settled = [], picked = [] } = shape
   const isOpen = (field: string) => !settled.includes(field)
   const parts = (shape.parts ?? []).filter(isOpen)
   const lists = (shape.lists ?? []).filter(isOpen)
@@ -67,7 +71,7 @@ export function follow(form: object, before: object, now: object, shape: Shape =
     const isOurs = differ(own, former) && differ(own, present)
     const isSettled = !group.every(isOpen)
     if (!isOurs || isSettled) Object.assign(own, values)
-    else if (differ(former, present)) Object.assign(theirs, values)
+    else if (differ(former, present) && !picked.includes(group[0])) Object.assign(theirs, values)
     if (isOurs && isSettled) clashes.push('settled')
   }
   if (Object.keys(theirs).length) {
@@ -108,14 +112,14 @@ function followRows(own: Fields[], former: Fields[], present: Fields[], shape: S
       : undefined
   }
   const sameIn = (rows: Fields[], { id }: Fields) => rows.find(row => id && row.id === id)
-  /** The row is there already: others have added the same, or the answer to the last try was lost. */
+  /** The row is there already: others have added the same, or the user has removed it and added it anew. */
   function takeNew(row: Fields) {
     const mine = newBy && own.find(one => !one.id && isSame(one[newBy], row[newBy]))
     if (!mine) return
     mine.id = row.id
-    clashes.push(...follow(mine, {}, row, shape))
+    if (!sameIn(former, row)) clashes.push(...follow(mine, {}, row, shape))
   }
-  present.filter(row => !sameIn(former, row) && !sameIn(own, row)).forEach(takeNew)
+  present.filter(row => !sameIn(own, row)).forEach(takeNew)
 
   const stored = present.filter(row => {
     const mine = sameIn(own, row)

@@ -30,6 +30,17 @@ function priceInDoubt(own: StoredOrder, before: StoredOrder, now: StoredOrder) {
   return other.lines.some(isNew) && '币种已更改，请核对新增产品的单价后再保存'
 }
 
+/** A draft gives its lines ids of its own, and what is no number yet is kept as 0. */
+const written = ({ productId, unitName, num, salePrice, supplierId, auditer, memo }: OrderLine) => [
+  productId,
+  unitName,
+  Number(num) || 0,
+  salePrice,
+  supplierId,
+  auditer,
+  memo,
+]
+
 /** The order that the window was opened for. */
 export function useStoredOrder() {
   const id = usePage().startFrom('orderListID')
@@ -38,7 +49,9 @@ export function useStoredOrder() {
       parts: ['head', 'record'],
       lists: ['lines', 'items'],
       newBy: 'productId',
-      chosen: ['auditer', 'auditerName'], // whoever isn't offered any more goes, an only one comes
+      written,
+      // Whoever isn't offered any more goes, an only one comes.
+      chosen: ['auditer', 'auditerName', 'saleCountPrice', 'purchaseCountPrice'],
       together: [
         ['partnerId', 'partnerName', 'address'],
         ['currencyKey', 'exchangeRate'],

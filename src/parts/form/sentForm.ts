@@ -1,0 +1,45 @@
+// What a form has sent. If the answer was lost, the record tells whether it was stored: then nobody else has changed it.
+import { isObject, isSame, type Shape } from './follow'
+
+type Fields = Record<string, unknown>
+
+/** What the copies were made of. */
+const originals = new WeakMap<object, Fields>()
+
+export function copyOf<Value>(value: Value): Value {
+  if (!isObject(value)) return value
+  const entries = Object.entries(value).map(([field, part]) => [field, copyOf(part)])
+  const copy = Array.isArray(value) ? entries.map(([, part]) => part) : Object.fromEntries(entries)
+  originals.set(copy, value)
+  return copy
+}
+
+/** Where the record reads by now as it was sent, the form goes on from there. */
+export function recognise(before: object, sent: object, now: object, shape: Shape = {}) {
+  const { parts = [], lists = [] } = shape
+  const [former, ours, present] = [before, sent, now] as Fields[]
+  for (const [field, value] of Object.entries(ours)) {
+    if (parts.includes(field)) {
+      recognise(former[field] as Fields, value as Fields, present[field] as Fields, shape)
+    } else if (lists.includes(field)) {
+      const [formerRows, rows, presentRows] = [former, ours, present].map(
+        of => (of[field] ?? []) as Fields[],
+      )
+      former[field] = recogniseRows(formerRows, rows, presentRows, shape)
+    } else if (isSame(value, present[field])) former[field] = value
+  }
+}
+
+/** The rows that were sent have the ids by now that the server has given them. */
+function recogniseRows(former: Fields[], sent: Fields[], present: Fields[], shape: Shape) {
+  const written = shape.written ?? (({ id }: Fields) => id)
+  const isStored = (row: Fields, i: number) => isSame(written(row), written(present[i]))
+  if (sent.length !== present.length || !sent.every(isStored)) return former
+  return sent.map((row, i) => {
+    const before = { ...former.find(({ id }) => row.id && id === row.id) }
+    recognise(before, row, present[i])
+    const { id } = present[i]
+    originals.get(row)!.id = id
+    return { ...before, id }
+  })
+}
