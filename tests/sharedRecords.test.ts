@@ -463,7 +463,7 @@ async function saveElsewhere(items: Fields[]) {
   const reply = await server.api.request('http://server/web/engineerOrder/update', {
     method: 'PUT',
     headers: { 'X-user_session_key': server.openSession(colleague) },
-    body: JSON.stringify({ ...form, items: items.map(({ id, ...item }) => item) }),
+    body: JSON.stringify({ ...form, items: items.map(item => ({ ...item, id: undefined })) }),
   })
   expect(await reply.json()).toMatchObject({ status: 0 })
 }

@@ -2,6 +2,7 @@ import { describe, expect, it, test } from 'vitest'
 import { formatDateTime } from '@/core/format'
 import { draftChecks, newReportChecks, visitProblem } from '@/pages/visitReport/visitChecks'
 import { emptyReport, newSupplier, type VisitForm } from '@/pages/visitReport/visitForm'
+import { visitText } from '@/records/reportText'
 import {
   back,
   become,
@@ -439,11 +440,14 @@ describe('a draft', () => {
     await holds('地址', reportAbout(developed).addr)
     await tap('保存并提交')
     await see('现为上次拜访的内容')
-    for (const field of ['拜访内容', '后期跟进', '备注']) await type(field, '今天谈过')
+    for (const field of ['拜访内容', '后期跟进']) await type(field, '今天谈过')
+    const remark = valueOf('备注')
+    for (const text of ['', remark]) await type('备注', text) // there is still as much to say as last time
     await tap('保存并提交')
     await expect.poll(windows).toEqual([])
     const body = await sent('POST visit/edit')
     expect(body).toMatchObject({ id: 1, customId: developed })
+    expect(visitText.toTextarea(body.summary)).toBe(remark)
     expect(body).not.toHaveProperty('states')
   })
 

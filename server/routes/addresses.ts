@@ -1,6 +1,6 @@
 // Where customers take delivery, and where suppliers hand over.
 import { kindOf } from '../../src/records/kinds.ts'
-import { recordSeenBy, recordSharedBy } from '../business/access.ts'
+import { recordSeenBy, recordSharedBy, refuseGone } from '../business/access.ts'
 import {
   addressesOf,
   addressFields,
@@ -9,7 +9,7 @@ import {
   withRegion,
 } from '../business/addresses.ts'
 import { body, find, ok, pageOf, refuseForm, type Routes } from '../http.ts'
-import type { PartnerKind, Staff } from '../kept.ts'
+import type { Customer, PartnerKind, Staff, Supplier } from '../kept.ts'
 
 /** Addresses name the kind of their partner by its letter. */
 const partnerKind = (letter: unknown): PartnerKind =>
@@ -17,8 +17,13 @@ const partnerKind = (letter: unknown): PartnerKind =>
 
 export const addressRoutes: Routes = (api, world) => {
   const gone = '该地址已被删除'
-  const partnerToChange = (me: Staff, kind: PartnerKind, id: unknown) =>
-    recordSharedBy(world, me, kind, id, '只有团队成员可以修改地址')
+  function partnerToChange(me: Staff, kind: PartnerKind, id: unknown) {
+    const partner = find<Customer | Supplier>(world.owned[kind], id)
+    // Administrators see to the addresses in the pool, too.
+    if (me.isAdmin && partner.pooled) refuseGone(kind, { ...partner, pooled: false })
+    else recordSharedBy(world, me, kind, id, '只有团队成员可以修改地址')
+    return partner
+  }
 
   api.post('/deliveryaddr/list/:type/:id/:page/:size', c => {
     const { type, id, page, size } = c.req.param()

@@ -42,13 +42,14 @@ export const opportunityRoutes: Routes = (api, world) => {
       code,
       '该销售阶段不存在',
     )
+    const isOther = stage.code !== chance.stageCode
     const done = (subChanceStages ?? []).filter(({ stageStatus }) => stageStatus === '1')
     chance.stageCode = stage.code
     chance.doneSteps = done.map(step => Number(step.code))
     touch(chance, me)
     chance.stageUpdTime = chance.updateTime
     if (stageOf(chance).rate === 100) chance.endOrderTime = chance.updateTime
-    tell(world, me, 'Chance', chance.id, `将销售阶段改为“${stage.name}”`)
+    if (isOther) tell(world, me, 'Chance', chance.id, `将销售阶段改为“${stage.name}”`)
     return ok(c)
   })
 

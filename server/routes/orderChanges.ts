@@ -2,7 +2,7 @@
 import type { OrderItem } from '../../src/records/order.ts'
 import { priceIn } from '../../src/records/units.ts'
 import { involves, need, roleOf } from '../business/access.ts'
-import { tell } from '../business/activities.ts'
+import { linkTo, tell } from '../business/activities.ts'
 import { dictName } from '../business/codes.ts'
 import { refuseOutdated } from '../business/decisions.ts'
 import { remember, submitOrder } from '../business/orderApprovals.ts'
@@ -19,7 +19,7 @@ import {
 import { sentOrder, type SentOrder, type SentOrderLine } from '../business/sentOrder.ts'
 import { informOf } from '../business/teams.ts'
 import { body, find, ok, outOfReach, refuse, refuseForm, type Routes } from '../http.ts'
-import type { Order, OrderApplication, Staff } from '../kept.ts'
+import type { Note, Order, OrderApplication, OwnedKind, Staff } from '../kept.ts'
 import type { World } from '../world.ts'
 
 /** Another customer or supplier must be one that the member may do business with. */
@@ -103,6 +103,25 @@ function withChanges(world: World, me: Staff, order: Order, sent: SentOrder): Or
   }
 }
 
+/** Whoever a draft is written for by now has the news of it in their feed, and nobody else. */
+function moveNews(world: World, order: Order, { customerId, supplierId, chanceIds = [] }: Order) {
+  const link = linkTo(kindOfOrder(order), order.id, order.no)
+  const isAbout = (note: Note, kind: OwnedKind, of?: number) =>
+    note.kind === kind && note.of === of && note.operContent.includes(link)
+  const lost = chanceIds.filter(id => !order.chanceIds?.includes(id))
+  world.notes = world.notes.filter(note => !lost.some(id => isAbout(note, 'Chance', id)))
+  for (const note of world.notes) {
+    if (isAbout(note, 'Customer', customerId)) note.of = order.customerId!
+    if (isAbout(note, 'Supplier', supplierId)) note.of = order.supplierId!
+  }
+}
+
+function changeDraft(world: World, me: Staff, order: Order, sent: SentOrder) {
+  const former = { ...order }
+  Object.assign(order, withChanges(world, me, order, sent))
+  moveNews(world, order, former)
+}
+
 /** An order for somebody who may change it. */
 function orderEditedBy(world: World, me: Staff, id: unknown) {
   need(me, 'editOrder')
@@ -170,7 +189,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     const sent = await sentOrder(c)
     const order = orderEditedBy(world, me, sent.id)
     if (order.statusKey === '3') addToApproved(world, me, order, sent)
-    else if (order.statusKey === '0') Object.assign(order, withChanges(world, me, order, sent))
+    else if (order.statusKey === '0') changeDraft(world, me, order, sent)
     else refuse(`该订单${orderState(order.statusKey)}，不能修改`)
     remember(world, order)
     tell(world, me, kindOfOrder(order), order.id, '修改了订单')
@@ -186,7 +205,7 @@ export const orderChangeRoutes: Routes = (api, world) => {
     checkLines(world, sent)
     checkComplete(sent)
     checkDelivery(sent)
-    Object.assign(order, withChanges(world, me, order, sent))
+    changeDraft(world, me, order, sent)
     submitOrder(world, me, order)
     return ok(c)
   })

@@ -3,7 +3,7 @@ import { visitText } from '../../src/records/reportText.ts'
 import { need, recordSeenBy, seesPart } from '../business/access.ts'
 import { submitReport } from '../business/reports.ts'
 import { detailOf, ownReport, subjectOf } from '../business/visitReports.ts'
-import { isDraft, visitsFor } from '../business/visits.ts'
+import { isDraft, reachedStages, visitsFor } from '../business/visits.ts'
 import { body, ok, refuse, type Routes, type Sent } from '../http.ts'
 import type { Staff, VisitReport } from '../kept.ts'
 import { dayStamp, dayText, latestToday } from '../time.ts'
@@ -102,7 +102,13 @@ export const visitReportFormRoutes: Routes = (api, world) => {
   api.get('/visit/getCustomDevelopStage/:customer', c => {
     const customId = Number(c.req.param('customer'))
     const [last] = visitsFor(world, c.var.me, { customId })
-    return last ? ok(c, detailOf(world, last.report)) : refuse('该客户暂无拜访报告')
+    if (!last) refuse('该客户暂无拜访报告')
+    const { report } = last
+    // A colleague may have come further with the customer.
+    const developStage = reachedStages(world).get(customId) ?? report.developStage
+    const isSame = developStage === report.developStage
+    const missionObjectives = isSame ? report.missionObjectives : ''
+    return ok(c, detailOf(world, { ...report, developStage, missionObjectives }))
   })
 
   // The text travels as the message.

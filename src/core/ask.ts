@@ -5,6 +5,10 @@ import { callAjaxService, refusal, succeeded, type Call, type ReplyEnvelope } fr
 export const msg_LoadPage = '数据加载中...'
 export const noNetwork = '网络不给力，请稍后重试！'
 
+/** Why the server has refused something, also where it doesn't say so: the line isn't to blame. */
+export const whyRefused = (reply: ReplyEnvelope, failed = noNetwork) =>
+  refusal(reply) || (failed === noNetwork ? '操作失败，请稍后重试！' : failed)
+
 export interface AskOptions {
   /** The text of the loading box; the empty text shows none. */
   loading?: string
@@ -31,7 +35,7 @@ export async function askWith<Data>(
   if (loading) loadingMsg.HideMsg()
   if (reply && succeeded(reply)) return reply
 
-  const problem = reply ? refusal(reply) || failed || noNetwork : failed
+  const problem = reply ? whyRefused(reply, failed || undefined) : failed
   if (problem) noticeMsg.ShowPromptMsg(problem)
   if (reply) refused?.(reply)
 }

@@ -41,6 +41,7 @@ export function hostPage(window: OpenWindow) {
     changes: new Set<Promise<unknown>>(),
   }
   provide(hostKey, host)
+  window.holdsWork = () => !mayLeave(host)
   window.beforeBack = () => {
     if (mayLeave(host)) return
     void askToLeave(host).then(agreed => agreed && leaveWindow(window))

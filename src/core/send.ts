@@ -137,12 +137,12 @@ export function createSend(host: Host) {
   /**
    * Answers the reply, or nothing when the user has been told why there is none. A second tap does nothing until the
    * first is through. The change goes on when the user leaves: if it fails, the windows that it was made in come back as
-   * they were. Where the user has only agreed to something, the message is enough.
+   * they were. A detail has nothing to lose: the message is enough.
    */
   return async function send<Data = unknown>(
     change: Change,
   ): Promise<ReplyEnvelope<Data> | undefined> {
-    const { closes = [], inTurn, leaves = false, precious, question } = change
+    const { closes = [], inTurn, leaves = false, precious } = change
     if (isLeaving(host) || (current && !inTurn && !leaves)) return
     while (current && inTurn) await current.catch(() => {})
 
@@ -166,8 +166,7 @@ export function createSend(host: Host) {
       const top = stack.at(-1)
       const isAtStep = top !== window && steps.includes(top!) && top!.task === window.task
       const holdsWork = precious || isForm(window, leaves)
-      const isOnlyAgreed = question && !precious
-      const comesBack = !reply && !isOnlyAgreed && !(window.task && isAtStep) && holdsWork
+      const comesBack = !reply && !(window.task && isAtStep) && holdsWork
       const task = window.task ?? {}
       for (const source of sources) {
         source.sending--

@@ -20,6 +20,9 @@ function bringIntoSight(field: Element) {
   field.style.scrollMargin = ''
 }
 
+/** The keyboard makes room: whoever moves the page wants to read. */
+export const leaveField = () => (document.activeElement as HTMLElement | null)?.blur()
+
 /**
  * The keyboard takes half of the page. Most browsers make the page smaller for it; an iPhone lays it over the page,
  * and the app takes the place that is left. The field that is typed in stays in sight.

@@ -72,6 +72,8 @@ export interface OpenWindow {
   offers: Map<string, Callable>
   /** Closes each open panel of the window, the newest last. */
   panels: (() => void)[]
+  /** Whether the user has written something in it that would be lost with it. */
+  holdsWork?: () => boolean
   /** Asked before the back key closes the window; true keeps it open. */
   beforeBack?: () => boolean | void
   /** How many changes that it has a part in are on their way to the server. */
@@ -133,14 +135,14 @@ export function windowsBelow(window: OpenWindow, names: string[]) {
 
 /**
  * Brings an open window forward as it stands, unless it holds another page or was started for another record: then the new
- * one takes its place. What belongs to another task stays as it is.
+ * one takes its place. What belongs to another task stays as it is, and so does what the user has written.
  */
 export function openWindow(address: Address, name: string = nameOf(address), base = false) {
   const task = base ? undefined : stack.at(-1)?.task // a picker belongs to the step that asks
-  const at = stack.findLastIndex(window => window.name === name && window.task === task)
-  const open = stack[at]
-  if (open?.address === address && isStartedFor(open)) {
-    if (at < stack.length - 1) stack.push(...stack.splice(at, 1))
+  const sisters = stack.filter(window => window.name === name && window.task === task)
+  const open = sisters.findLast(window => window.address === address && isStartedFor(window))
+  if (open) {
+    if (open !== stack.at(-1)) stack.push(...stack.splice(stack.indexOf(open), 1))
     return
   }
   const window: OpenWindow = shallowReactive({
@@ -159,7 +161,7 @@ export function openWindow(address: Address, name: string = nameOf(address), bas
     cameBackAt: 0,
     task,
   })
-  if (open) leaveWindow(open)
+  for (const sister of sisters) if (!sister.holdsWork?.()) leaveWindow(sister)
   stack.push(window)
   void loadScreen(window)
 }

@@ -148,3 +148,17 @@ test('a report that comes late says nothing newer about the stage of its custome
   expect((await ask<VisitReportRecord>('car', last)).data.developStage).toBe('13')
   expect(reachedStages(server.world).get(customer().id)).toBe('13')
 })
+
+test('the next report goes on from where a colleague has brought the customer', async () => {
+  await write({ developStage: '12', missionObjectives: '1201' })
+  const last = `GET visit/getCustomDevelopStage/${customer().id}`
+  const own = { developStage: '12', missionObjectives: '1201' }
+  expect((await ask<VisitReportRecord>('car', last)).data).toMatchObject(own)
+  const colleague = { creator: 1002, developStage: '14', visitDate: Date.now(), cc: '' }
+  server.world.visitReports.push({ ...server.world.visitReports.at(-1)!, id: 1, ...colleague })
+  expect((await ask<VisitReportRecord>('car', last)).data).toMatchObject({
+    creator: 1001,
+    developStage: '14',
+    missionObjectives: '',
+  })
+})

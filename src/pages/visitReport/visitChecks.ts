@@ -2,7 +2,7 @@
 import { formatTimeStamp } from '@/core/format'
 import { blank, hasEmoji, noEmoji } from '@/parts/form/forms'
 import { visitText } from '@/records/reportText'
-import { templates, type VisitForm } from './visitForm'
+import { templates, type Said, type VisitForm } from './visitForm'
 
 /** Answers what it complains of, or nothing. */
 type Check = (visit: VisitForm) => string | false
@@ -35,9 +35,9 @@ const supplierRows: Check = ({ oaVisitDetailList: rows }) => {
 }
 
 const dense = (text: string) => text.replace(/\s/g, '')
-type Said = 'visitingContent' | 'followUp' | 'summary'
 /** What was said of the last visit helps to write, and says nothing of this one. That there is nothing to say may stay so. */
 const isOld = (field: Said, visit: VisitForm) =>
+  !visit.typed?.has(field) &&
   dense(visit[field]) !== '无' &&
   dense(visit[field]) === dense(visitText.toTextarea(visit.last?.[field]))
 const headings = { ...templates, summary: '' }

@@ -57,6 +57,10 @@ export const emptyReport = () => ({
 })
 type Report = ReturnType<typeof emptyReport>
 
+/** What is said of the visit. */
+export const said = ['visitingContent', 'followUp', 'summary'] as const
+export type Said = (typeof said)[number]
+
 export interface VisitForm extends Report {
   /** A new report has none. */
   id?: number
@@ -70,6 +74,8 @@ export interface VisitForm extends Report {
   custTypeStr: string
   /** The last report about the customer, if there is one. */
   last?: VisitReportRecord
+  /** What the user has typed for this visit, though it may read as it did last time. */
+  typed?: Set<Said>
 }
 
 const supplierTexts = ['supplier', 'goods', 'weight', 'priceTrend', 'cooperationAdv'] as const

@@ -1,5 +1,5 @@
 // What the server knows of the visited customer goes into the form.
-import { onScopeDispose, type Ref } from 'vue'
+import { onScopeDispose, watch, type Ref } from 'vue'
 import { received } from '@/core/handOff'
 import { newestOnly } from '@/core/newest'
 import { noNetwork, usePage } from '@/core/page'
@@ -8,7 +8,15 @@ import { isMe } from '@/core/rights'
 import type { PickedCustomer } from '@/parts/form/formPickers'
 import type { VisitReportRecord } from '@/records/visitReport'
 import { nameStage } from './developmentStages'
-import { demandOf, emptyReport, reportOf, templates, type VisitForm } from './visitForm'
+import {
+  demandOf,
+  emptyReport,
+  reportOf,
+  said,
+  templates,
+  type Said,
+  type VisitForm,
+} from './visitForm'
 
 export function useVisitedCustomer(visit: Ref<VisitForm>) {
   const { noticeMsg } = usePage()
@@ -21,15 +29,29 @@ export function useVisitedCustomer(visit: Ref<VisitForm>) {
   // A draft without a customer was typed as a whole.
   note(visit.value.customId ? visit.value : emptyReport())
 
-  function put(values: Partial<VisitForm>) {
+  const typed = new Set<Said>()
+  visit.value.typed = typed
+  for (const field of said) {
+    watch(
+      () => visit.value[field],
+      () => typed.add(field),
+      { flush: 'sync' },
+    )
+  }
+  function take(values: Partial<VisitForm>) {
     Object.assign(visit.value, values)
+    for (const field of said) if (field in values) typed.delete(field)
+  }
+
+  function put(values: Partial<VisitForm>) {
+    take(values)
     note(values)
   }
   /** What the user has typed stays. */
   function fill(values: Partial<VisitForm>) {
     const isUntouched = ([field]: [string, unknown]) =>
       JSON.stringify(visit.value[field as keyof VisitForm]) === given.get(field)
-    Object.assign(visit.value, Object.fromEntries(Object.entries(values).filter(isUntouched)))
+    take(Object.fromEntries(Object.entries(values).filter(isUntouched)))
     note(values)
   }
 

@@ -8,7 +8,7 @@ import { usePage } from '@/core/page'
 import { isMe } from '@/core/rights'
 import { useFiles } from '@/parts/files/files'
 import { platformCode } from '@/platform/device'
-import type { ActivityRecord } from '@/records/activity'
+import { isFollowUp, type ActivityRecord } from '@/records/activity'
 import { useQuickRecords } from './activity'
 
 export interface FeedSource {
@@ -43,8 +43,6 @@ export function deed({ recordType, recordTypeTxt }: ActivityRecord) {
       return ''
   }
 }
-
-const isFollowUp = ({ recordType }: ActivityRecord) => Number(recordType) !== 0
 
 export interface FeedLink {
   text: string

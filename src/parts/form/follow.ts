@@ -35,7 +35,8 @@ export type Clash = 'contested' | 'settled'
 const contested = shallowReactive(new WeakMap<object, Fields>())
 export const contestedIn = (fields: object) => contested.get(fields)
 
-export const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null
+export const isObject = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null
 /** What is missing reads like the empty text, and a number like what is typed for it: 12.50 is 12.5. */
 function readsSame(one: unknown, other: unknown) {
   const [text, otherText] = [one, other].map(value => String(value ?? '').trim())

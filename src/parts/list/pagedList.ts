@@ -1,7 +1,8 @@
 import { onScopeDispose, reactive, shallowRef, watch } from 'vue'
+import { whyRefused } from '@/core/ask'
 import { newestOnly } from '@/core/newest'
 import { msg_LoadPage, noNetwork, usePage } from '@/core/page'
-import { callAjaxService, refusal, succeeded, type Call, type ReplyEnvelope } from '@/core/request'
+import { callAjaxService, succeeded, type Call, type ReplyEnvelope } from '@/core/request'
 import { onNewDay } from '@/parts/window/today'
 import { statesOf } from '@/records/states'
 
@@ -107,7 +108,7 @@ export function usePagedList<Row, Data = Row[]>(
   }
 
   function tellRefusal(reply: ReplyEnvelope) {
-    state.text = refusal(reply) || failedText
+    state.text = whyRefused(reply, failedText)
     noticeMsg.ShowPromptMsg(state.text)
     if (!rows.value.length) state.shows = 'nothing'
   }

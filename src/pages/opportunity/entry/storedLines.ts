@@ -119,7 +119,6 @@ export function useAddLines() {
         },
       ],
       creates: true,
-      precious: true,
       loading: '提交中...',
       failed: '创建商机明细失败，请重试！',
       done: '创建成功',

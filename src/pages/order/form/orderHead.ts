@@ -91,10 +91,13 @@ export function takeCurrency(head: OrderHead, currencyKey: string) {
   if (currencyKey !== head.currencyKey) Object.assign(head, { currencyKey, exchangeRate: '' })
 }
 
-/** Goods never go to another partner's address. */
+/** Goods never go to another partner's address, nor are they fetched at another supplier's. */
 export function takePartner(head: OrderHead, partnerId: number | string, partnerName: string) {
   const isSame = String(partnerId) === String(head.partnerId)
-  Object.assign(head, { partnerId, partnerName, address: isSame ? head.address : '' })
+  Object.assign(head, { partnerId, partnerName })
+  if (isSame) return
+  head.address = ''
+  if (!isSale(head)) head.selfPlace = ''
 }
 
 /** Goods that are brought are fetched nowhere. The form keeps the place: the user may turn back to it. */

@@ -6,7 +6,7 @@ import { blank } from '@/parts/form/forms'
 import type { DictEntry } from '@/records/codes'
 import { isSale, orderKind } from '@/records/order'
 import type { OrderLine } from '@/records/orderForm'
-import { currencyName } from '../currency'
+import { currencyName, isYuan } from '../currency'
 import type { OrderChoices } from './orderChoices'
 import { companyOf, takeCurrency, takeRate, type OrderHead } from './orderHead'
 
@@ -35,9 +35,12 @@ export function useOrderTerms(
     nameIn(currencies.rows.value, currencyKey, currencyName({ currencyKey }))
   /** No price stands in another currency: it is asked for anew. Answers whether the order is in this one now. */
   async function changeCurrency(currencyKey: string) {
+    // Until there is a currency, prices are typed in yuan.
+    const { currencyKey: known } = head.value
+    const isInYuan = blank(known) && isYuan(currencyKey)
     const [former, next] = [head.value, { currencyKey }].map(currencyText)
     if (next !== former) {
-      const priced = linesOf().filter(({ salePrice }) => former && !blank(salePrice))
+      const priced = linesOf().filter(({ salePrice }) => !isInYuan && !blank(salePrice))
       const question = `改用${next}后，${priced.length}个产品的单价需要重新填写，是否继续？`
       if (priced.length && !(await ShowConfirmationMsg('提示', question))) return false
       for (const line of priced) line.salePrice = ''
