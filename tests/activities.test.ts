@@ -324,12 +324,13 @@ describe('a reply', () => {
 })
 
 describe('deleting', () => {
-  test.each<[Account, number, boolean]>([
-    ['car', 1001, true],
-    ['car', 1002, false],
-    ['admin', 1002, true],
-  ])('is offered to %s for a record of %i: %s', async (account, creator, offered) => {
-    showDetail({ creator }, account)
+  test.each<[Account, object, boolean]>([
+    ['car', { creator: 1001 }, true],
+    ['car', { creator: 1001, recordType: 0 }, false], // the system has written it
+    ['car', { creator: 1002 }, false],
+    ['admin', { creator: 1002 }, true],
+  ])('is offered to %s for %o: %s', async (account, answer, offered) => {
+    showDetail(answer, account)
     await see('样板已送')
     expect(front().querySelector('[aria-label=更多]') !== null).toBe(offered)
   })

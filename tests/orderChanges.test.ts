@@ -320,6 +320,42 @@ test('a draft that has waited for longer than until its delivery asks for anothe
   await see('请选择交货时间！')
 })
 
+test('prices that were typed before there was a company are yuan', async () => {
+  startAt(52_027)
+  Object.assign(orderOf(52_027), { currencyKey: '', sellerCompanyKey: '' })
+  await tap('编辑订单')
+  await choose('卖方公司', '华东材料贸易（香港）有限公司')
+  await see('改用美元后，3个产品的单价需要重新填写，是否继续？')
+  await tap('取消')
+  await choose('卖方公司', '华东材料贸易有限公司')
+  await expect.poll(() => valueOf('币种')).toBe('人民币')
+  expect(fields('销售单价（人民币）')[0].value).toBe(String(orderOf(52_027).items[0].salePrice))
+})
+
+test('nothing is fetched at the former supplier’s', async () => {
+  startAt(52_042)
+  Object.assign(orderOf(52_042), { statusKey: '0', deliveryModeKey: '1', selfPlace: '三号门' })
+  await tap('编辑订单')
+  await expect.poll(() => fields('自提地点')[0]?.value).toBe('三号门')
+  const { supplierId } = orderOf(52_042)
+  await choose('供应商名称', own('suppliers').find(({ id }) => id !== supplierId)!.fullName)
+  await expect.poll(() => fields('自提地点')[0]?.value).toBe('')
+})
+
+test('an application that waits is seen as decided as soon as it is seen again', async () => {
+  startAt(52_004)
+  await tap('订单修改申请')
+  await tap('新建订单修改申请')
+  await type('修改原因', '客户加量')
+  await tap('提交')
+  await onTop('OrderModify')
+  await see('审批中')
+  decide(52_004, true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await gone('审批中')
+  await see('审批通过')
+})
+
 test('an open order knows what has been decided meanwhile as soon as it is seen again', async () => {
   startAt(52_004)
   const order = orderOf(52_004)

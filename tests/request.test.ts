@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { whyRefused } from '@/core/ask'
 import { callAjaxService, path, refusal } from '@/core/request'
 import pages from '@/pages'
 import { notices } from '@/platform/alerts'
@@ -151,6 +152,12 @@ test('refused form data speaks through its first entry, if it has one', () => {
   expect(refusal({ status: 400, message: '有误', data: null })).toBe('有误')
   expect(refusal({ status: 1, message: '有误', data: [{ message: '名称过长' }] })).toBe('有误')
   expect(refusal({ status: 1, message: '', data: [{ message: '名称过长' }] })).toBe('名称过长')
+})
+
+test('a refusal that says nothing is not blamed on the line', () => {
+  const silent = { status: 1, message: '', data: null }
+  expect(whyRefused(silent)).toBe('操作失败，请稍后重试！')
+  expect(whyRefused(silent, '删除失败，请重试！')).toBe('删除失败，请重试！')
 })
 
 test('values in an address can not leave their place', () => {

@@ -92,6 +92,16 @@ test('a deleted entry leaves both months and the search at once', async () => {
   }
 })
 
+test('a day that is taken up again shows what others have made of it', async () => {
+  start('Home', 'Home')
+  const entry = addEntry({ beginTime: at(15, 9), endTime: at(15, 10) })
+  await see('样件评审')
+  entry.delFlag = '1'
+  vi.setSystemTime(at(15, 12))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await gone('样件评审')
+})
+
 test('a month that is seen again the next morning shows the new day, unless the user has chosen another one', async () => {
   const chosen = () => front().querySelector('[aria-pressed=true]')?.getAttribute('aria-label')
   const wake = (day: number) => {

@@ -49,6 +49,23 @@ test('another page or another record loads afresh', () => {
   expect(stack[0]).not.toBe(started)
 })
 
+test('what the user has written stays below another record, and comes forward with its own', () => {
+  open('a')
+  setLocVal('CusID', 1)
+  stack[0].startedFrom.set('CusID', '1')
+  stack[0].holdsWork = () => true
+  const [first] = stack
+  for (const id of [2, 3]) {
+    setLocVal('CusID', id)
+    open('a')
+    stack.at(-1)!.startedFrom.set('CusID', String(id))
+    expect(stack).toHaveLength(2)
+  }
+  setLocVal('CusID', 1)
+  open('a')
+  expect(stack.at(-1)).toBe(first)
+})
+
 test('the back key closes the newest panel, then asks the window, then closes it, but never one of the shell that has come up', () => {
   openWindow('CommonUnopen', 'home', true)
   open('a')

@@ -61,6 +61,15 @@ describe.each([
     expect(await ask('admin', request, bodyOf(customer.id))).toMatchObject({ message: reason })
   })
 
+  test('has their addresses kept by administrators, unless they are deleted', async () => {
+    const { customer } = waiting()
+    Object.assign(customer, change)
+    const address = { resourceType: '0', resourceId: customer.id, locations: '一号路' }
+    const { message } = await ask('admin', 'POST deliveryaddr', address)
+    expect(message).toBe('pooled' in change ? '' : reason)
+    expect((await ask('car', 'POST deliveryaddr', address)).message).toBe(reason)
+  })
+
   test('gets no order approved', async () => {
     const { customer, order } = waiting()
     Object.assign(customer, change)

@@ -188,3 +188,15 @@ test.each([
   expect(chance.updater).toBe(memberOf('admin').id)
   expect(chance.updateTime).toBeGreaterThan(Date.now() - 60_000)
 })
+
+test('the feed of an opportunity tells of another stage, and not of the same one', async () => {
+  const chance = server.world.opportunities.find(({ id }) => id === 40_001)!
+  const { length } = server.world.notes
+  for (const [code, more] of [
+    [chance.stageCode, 0],
+    [3, 1],
+  ]) {
+    await ask('admin', 'POST chance/getCalculationRate', { chanceId: 40_001, code })
+    expect(server.world.notes).toHaveLength(length + more)
+  }
+})

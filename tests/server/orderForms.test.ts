@@ -254,6 +254,11 @@ test('an order for another customer leaves the opportunity of the former one', a
   const body = { ...formOf(copy), salesForm: { ...copy, customerId: 2002 } }
   await ask('engineering', 'PUT engineerOrder/update', body)
   expect(copy).toMatchObject({ customerId: 2002, chanceIds: [] })
+  // So does the news of it, which is the new customer's now.
+  const news = server.world.notes.filter(
+    ({ kind, operContent }) => kind !== 'Orders' && operContent.includes(copy.no),
+  )
+  expect(news.map(({ kind, of }) => [kind, of])).toEqual([['Customer', 2002]])
 
   const approved = orderOf(52_023)
   await change(approved, { salesForm: { ...approved, customerId: 2002 } })
