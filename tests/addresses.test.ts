@@ -42,7 +42,8 @@ const rows = () =>
   [...front().querySelectorAll('li')].map(row => row.textContent!.replace(/\s|编辑\s*$/g, ''))
 const edit = (row: number) =>
   front().querySelectorAll<HTMLElement>('li .record > button:last-of-type')[row].click()
-const told = () => setAddress.mock.lastCall
+/** The address that the form below is to have. */
+const told = () => setAddress.mock.lastCall?.slice(0, 1)
 
 async function add(locations: string, isDefault = false) {
   await tap('新增地址')

@@ -468,9 +468,9 @@ async function saveElsewhere(items: Fields[]) {
   expect(await reply.json()).toMatchObject({ status: 0 })
 }
 
-async function removeFirst() {
+async function removeLine(nth: number) {
   await see('删除产品')
-  front().querySelector<HTMLElement>('.link')!.click()
+  front().querySelectorAll<HTMLElement>('.link')[nth].click()
   await tap('确定')
   await gone('确定删除该产品吗？')
 }
@@ -485,7 +485,7 @@ test.each<[string, () => Promise<void>, unknown[]]>([
   [
     'one goes and the other changes',
     async () => {
-      await removeFirst()
+      await removeLine(0)
       await type('产品数量', '6')
     },
     [[6, 1, '利润中心5']],
@@ -493,7 +493,7 @@ test.each<[string, () => Promise<void>, unknown[]]>([
   [
     'the answer is lost, too',
     async () => {
-      await removeFirst()
+      await removeLine(0)
       await type('产品数量', '6')
       await loseAnswer()
     },
@@ -502,7 +502,7 @@ test.each<[string, () => Promise<void>, unknown[]]>([
   [
     'the user goes on after a lost answer',
     async () => {
-      await removeFirst()
+      await removeLine(0)
       await type('产品数量', '6')
       await loseAnswer()
       await type('产品数量', '7')
@@ -518,11 +518,35 @@ test.each<[string, () => Promise<void>, unknown[]]>([
     async () => {
       addProduct()
       await loseAnswer()
-      await removeFirst()
+      await removeLine(2)
     },
     [
+      [2, 1, '利润中心2'],
       [5, 1, '利润中心5'],
-      [3, 120, undefined],
+    ],
+  ],
+  [
+    'both quantities change',
+    async () => {
+      await type('产品数量', '5', 0)
+      await type('产品数量', '6', 1)
+    },
+    [
+      [5, 1, '利润中心2'],
+      [6, 1, '利润中心5'],
+    ],
+  ],
+  [
+    'a colleague writes at one of them, and the user goes on with the other',
+    async () => {
+      await type('产品数量', '7', 0)
+      await loseAnswer()
+      order().items[1].memo = '他人所写'
+      await type('产品数量', '8', 0)
+    },
+    [
+      [8, 1, '利润中心2'],
+      [5, 1, '利润中心5'],
     ],
   ],
   [
@@ -543,6 +567,22 @@ test.each<[string, () => Promise<void>, unknown[]]>([
   await tap('保存')
   await onTop('Home')
   expect(stored()).toEqual(expected)
+})
+
+test('a product that was added to a purchase and stored unheard goes again', async () => {
+  start('Home', 'CommonUnopen', { orderListID: '52042' }, 'engineering')
+  const purchase = server.world.orders.find(({ id }) => id === 52_042)!
+  purchase.statusKey = '0'
+  purchase.items.length = 1
+  open('EditOrder', 'Order/EditOrder')
+  await see('保存并提交')
+  addProduct()
+  await loseAnswer()
+  expect(purchase.items).toHaveLength(2)
+  await removeLine(1)
+  await tap('保存')
+  await onTop('Home')
+  expect(purchase.items).toHaveLength(1)
 })
 
 test('a line that a colleague has taken away comes back once, and its neighbour stays as it was', async () => {
@@ -589,3 +629,21 @@ test.each([
     expect(addresses.map(({ def }) => def)).toEqual(['0', '0', '1'])
   },
 )
+
+test('the address that a colleague has made the usual one since isn’t undone in silence', async () => {
+  prepare(forms.customer)
+  const { id } = ownersOf('customers')
+  const place = { ...address(), resourceId: id, addressCode: '' }
+  const addresses = ['甲路1号', '乙路2号', '丙路3号'].map((locations, i) => ({
+    ...place,
+    ...{ id: 82_901 + i, locations, def: i ? '0' : '1' },
+  }))
+  server.world.addresses = addresses
+  open('form', 'Customer/EditCustomer')
+  await tap('收货地址')
+  await tap('丙路3号')
+  Object.assign(addresses[0], { def: '0' })
+  Object.assign(addresses[1], { def: '1' })
+  await tap('保存')
+  await see('已被改为乙路2号')
+})

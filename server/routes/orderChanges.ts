@@ -54,37 +54,43 @@ function distance(known: OrderItem, line: OrderItem) {
 }
 
 /**
- * The old line that each sent one has come from. The form of a draft sends no ids, and the same product may stand there
- * several times: then it is the line that has changed least. In any other form, whatever has no id is new.
+ * The old line that each line of a draft has come from. Its form sends no ids, and the same product may stand there several
+ * times: then it is the line in the same place, or, once some have gone, the one that has changed least.
  */
-function formerLines(order: Order, sent: SentOrderLine[], lines: OrderItem[]) {
-  const isDraft = order.statusKey === '0'
-  const pairs = lines.flatMap((line, i) =>
-    order.items
-      .filter(({ id, productId }) => {
-        const isMeant = sent[i].id ? id === Number(sent[i].id) : isDraft
-        return isMeant && productId === line.productId
-      })
-      .map(known => ({ line, known, ...distance(known, line) })),
-  )
+function likeliestLines(known: OrderItem[], lines: OrderItem[]) {
   const found = new Map<OrderItem, OrderItem>()
-  const taken = new Set<OrderItem>()
-  pairs.sort((one, other) => one.changes - other.changes || one.amount - other.amount)
-  for (const { line, known } of pairs) {
-    if (found.has(line) || taken.has(known)) continue
-    found.set(line, known)
-    taken.add(known)
+  for (const product of new Set(lines.map(({ productId }) => productId))) {
+    const [old, present] = [known, lines].map(rows =>
+      rows.filter(({ productId }) => productId === product),
+    )
+    const isInPlace = (line: OrderItem, i: number) => distance(old[i], line).changes < 2
+    if (old.length === present.length && present.every(isInPlace)) {
+      present.forEach((line, i) => found.set(line, old[i]))
+      continue
+    }
+    const pairs = present.flatMap(line =>
+      old.map(former => ({ line, former, ...distance(former, line) })),
+    )
+    pairs.sort((one, other) => one.changes - other.changes || one.amount - other.amount)
+    const taken = new Set<OrderItem>()
+    for (const { line, former } of pairs) {
+      if (found.has(line) || taken.has(former)) continue
+      found.set(line, former)
+      taken.add(former)
+    }
   }
   return found
 }
 
 /** The products as a form has them. What it doesn't know of one stays, and so do its delivery notes. */
-function wantedItems(world: World, order: Order, sent: SentOrder) {
-  const { items = [] } = sent
+function wantedItems(world: World, order: Order, { items = [] }: SentOrder) {
   const lines = items.map(item => lineOf(world, item, order.typeKey === '0'))
-  const former = formerLines(order, items, lines)
-  return lines.map(line => {
-    const known = former.get(line)
+  const likeliest = order.statusKey === '0' && likeliestLines(order.items, lines)
+  /** In any form but that of a draft, what has no id is new. */
+  const namedBy = ({ id, productId }: SentOrderLine) =>
+    order.items.find(one => one.id === Number(id) && one.productId === Number(productId))
+  return lines.map((line, i) => {
+    const known = likeliest ? likeliest.get(line) : namedBy(items[i])
     return known ? { ...known, ...companyPrices(known, line), ...line, id: known.id } : line
   })
 }

@@ -64,6 +64,10 @@ export function useEdited<Row, Form extends object = Row & object>(
 
   return {
     ...loaded,
+    /** The user has been shown what these fields are by now: whatever they choose instead is meant. */
+    seen(fields: Partial<Form>) {
+      Object.assign(before, fields)
+    },
     /** Checks the form before it is sent, and what the changes of others have made of it. */
     async check(problem: () => Obstacle | Promise<Obstacle>) {
       const obstacle = (await problem()) ?? (await renew()) ?? (await problem())

@@ -15,10 +15,8 @@ export interface Shape {
   together?: string[][]
   /** What the form chooses or the server reckons by itself in a row: that alone is no change of the user's. */
   chosen?: string[]
-  /** All that the user gives a row: a row that reads so by now is the one that the form has sent. Its id, unless given. */
+  /** What tells whether a row is stored as it was sent: its id, unless given. */
   written?(row: object): unknown
-  /** What is picked from a list that shows what there is by then: the choice stays, whatever it was before. */
-  picked?: string[]
   /** A unit, and what is counted in it: the figures of one unit say nothing in another. */
   measured?: string[]
   /** What can't be changed any more. */
@@ -51,7 +49,7 @@ export function isSame(one: unknown, other: unknown): boolean {
 
 /** What the user hasn't changed becomes what it is now; what they have changed stays. Answers where that goes wrong. */
 export function follow(form: object, before: object, now: object, shape: Shape = {}): Clash[] {
-  const { together = [], measured = [], settled = [], picked = [] } = shape
+  const { together = [], measured = [], settled = [] } = shape
   const isOpen = (field: string) => !settled.includes(field)
   const parts = (shape.parts ?? []).filter(isOpen)
   const lists = (shape.lists ?? []).filter(isOpen)
@@ -72,7 +70,7 @@ export function follow(form: object, before: object, now: object, shape: Shape =
     const isOurs = differ(own, former) && differ(own, present)
     const isSettled = !group.every(isOpen)
     if (!isOurs || isSettled) Object.assign(own, values)
-    else if (differ(former, present) && !picked.includes(group[0])) Object.assign(theirs, values)
+    else if (differ(former, present)) Object.assign(theirs, values)
     if (isOurs && isSettled) clashes.push('settled')
   }
   if (Object.keys(theirs).length) {
@@ -117,7 +115,7 @@ function followRows(own: Fields[], former: Fields[], present: Fields[], shape: S
   function takeNew(row: Fields) {
     const mine = newBy && own.find(one => !one.id && isSame(one[newBy], row[newBy]))
     if (!mine) return
-    mine.id = row.id
+    Object.assign(mine, { ...row, ...mine, id: row.id })
     if (!sameIn(former, row)) clashes.push(...follow(mine, {}, row, shape))
   }
   present.filter(row => !sameIn(own, row)).forEach(takeNew)

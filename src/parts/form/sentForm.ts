@@ -30,16 +30,34 @@ export function recognise(before: object, sent: object, now: object, shape: Shap
   }
 }
 
-/** The rows that were sent have the ids by now that the server has given them. */
+/** The rows that were sent have the ids by now that the server has given them, and what it has added to them. */
 function recogniseRows(former: Fields[], sent: Fields[], present: Fields[], shape: Shape) {
   const written = shape.written ?? (({ id }: Fields) => id)
   const isStored = (row: Fields, i: number) => isSame(written(row), written(present[i]))
-  if (sent.length !== present.length || !sent.every(isStored)) return former
+  const areStored = sent.length === present.length && sent.every(isStored)
+  if (!areStored) {
+    // Others have changed some of them since.
+    for (const before of former) {
+      const now = present.find(({ id }) => id === before.id)
+      const row = sent.find(({ id }) => id === before.id)
+      if (row && now) recognise(before, row, now)
+    }
+    return former
+  }
   return sent.map((row, i) => {
-    const before = { ...former.find(({ id }) => row.id && id === row.id) }
-    recognise(before, row, present[i])
-    const { id } = present[i]
-    originals.get(row)!.id = id
-    return { ...before, id }
+    const before = former.find(({ id }) => row.id && id === row.id)
+    return recogniseRow(originals.get(row)!, before, row, present[i])
   })
+}
+
+/** What the user hasn't touched is as the server has made it; the rest is compared with what was sent. */
+function recogniseRow(own: Fields, before: Fields | undefined, sent: Fields, now: Fields) {
+  const start = { ...now }
+  for (const field of Object.keys({ ...sent, ...now })) {
+    const wasTouched = before && !isSame(before[field], sent[field])
+    if (!wasTouched && isSame(own[field], sent[field])) own[field] = now[field]
+    else if (before && !isSame(sent[field], now[field])) start[field] = before[field]
+  }
+  own.id = now.id
+  return start
 }

@@ -4,7 +4,7 @@ import { formatDateTime, formatTimeStamp } from '@/core/format'
 import { addressText } from '@/core/regions'
 import { isAdmin, isMe } from '@/core/rights'
 import type { FormRow, FormSection } from '@/parts/form/forms'
-import { isDefault, writtenAddress, type DeliveryAddressRecord } from '@/records/address'
+import { writtenAddress, type DeliveryAddressRecord } from '@/records/address'
 import { fileKind, type AttachRecord } from '@/records/attach'
 import { kinds } from '@/records/kinds'
 import {
@@ -62,17 +62,23 @@ export function usePartnerEdit<Form extends EditedPartner>(
   kind: PartnerKind,
   form: Ref<Form>,
   star: string[],
+  /** Hears of the default address whenever the user has been shown it. */
+  seesAddress: (usual?: DeliveryAddressRecord | null) => void,
 ) {
   const { id, enpId, ownerId } = form.value
   const isIn = (state: string) => form.value.approvalViewStatus === state
 
-  function setAddress(defAddr?: DeliveryAddressRecord | null) {
-    Object.assign(form.value, { defAddr })
+  let usual = form.value.defAddr
+  /** The list also tells the present default address, and what is tapped there becomes it. */
+  function setAddress(address?: DeliveryAddressRecord | null, present = usual) {
+    usual = present
+    seesAddress(usual)
+    Object.assign(form.value, { defAddr: address && { ...address, def: '1' } })
   }
   /** The default address follows the list, unless another one was chosen in its place. */
   function chosen() {
     const { defAddr } = form.value
-    return defAddr && !isDefault(defAddr) ? writtenAddress(defAddr) : ''
+    return defAddr && defAddr.id !== usual?.id ? writtenAddress(defAddr) : ''
   }
   const place = { enpId, resourceType: kinds[kind].code, resourceId: id }
   const addressRow: FormRow<Form> = {

@@ -31,12 +31,11 @@ function priceInDoubt(own: StoredOrder, before: StoredOrder, now: StoredOrder) {
 }
 
 /** A draft gives its lines ids of its own, and what is no number yet is kept as 0. */
-const written = ({ productId, unitName, num, salePrice, supplierId, auditer, memo }: OrderLine) => [
+const written = ({ productId, unitName, num, salePrice, auditer, memo }: OrderLine) => [
   productId,
   unitName,
   Number(num) || 0,
   salePrice,
-  supplierId,
   auditer,
   memo,
 ]
