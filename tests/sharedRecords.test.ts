@@ -202,9 +202,9 @@ test('what a colleague saves while an order is on its way isn’t undone', async
 })
 
 /** As the choice of products hands it to the form. */
-function addProduct() {
+function addProduct(num = '3') {
   const { id: productId, name: pName, mark: pMark } = server.world.products[0]
-  const goods = { unitCode: 'U01', unitName: '公吨', costPrice: 100, num: '3', salePrice: '120' }
+  const goods = { unitCode: 'U01', unitName: '公吨', costPrice: 100, num, salePrice: '120' }
   stack.at(-1)!.offers.get('appendHtml')!([{ productId, pName, pMark, ...goods }] as never)
 }
 
@@ -534,6 +534,31 @@ test.each<[string, () => Promise<void>, unknown[]]>([
     [
       [5, 1, '利润中心2'],
       [6, 1, '利润中心5'],
+    ],
+  ],
+  [
+    'a quantity is missing as the answer is lost',
+    async () => {
+      await type('产品数量', '', 0)
+      await loseAnswer()
+      await type('产品数量', '44', 0)
+    },
+    [
+      [44, 1, '利润中心2'],
+      [5, 1, '利润中心5'],
+    ],
+  ],
+  [
+    'the quantity of a new one is missing then',
+    async () => {
+      addProduct('')
+      await loseAnswer()
+      await type('产品数量', '44', 2)
+    },
+    [
+      [2, 1, '利润中心2'],
+      [5, 1, '利润中心5'],
+      [44, 120, undefined],
     ],
   ],
   [

@@ -50,6 +50,7 @@ export function useEdited<Row, Form extends object = Row & object>(
 
     const now = begin(structuredClone(reply.data))
     if (sent) recognise(before, sent, now, shape)
+    sent = undefined
     const doubt = options.doubt?.(loaded.record.value!, before, now)
     const clashes = follow(loaded.record.value!, before, begin(reply.data), {
       ...shape,

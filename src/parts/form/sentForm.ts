@@ -14,6 +14,10 @@ export function copyOf<Value>(value: Value): Value {
   return copy
 }
 
+/** A figure that was still missing may be kept as 0. */
+const isKeptAs = (sent: unknown, now: unknown) =>
+  isSame(sent, now) || (Number(now) === 0 && isSame(sent, ''))
+
 /** Where the record reads by now as it was sent, the form goes on from there. */
 export function recognise(before: object, sent: object, now: object, shape: Shape = {}) {
   const { parts = [], lists = [] } = shape
@@ -26,7 +30,7 @@ export function recognise(before: object, sent: object, now: object, shape: Shap
         of => (of[field] ?? []) as Fields[],
       )
       former[field] = recogniseRows(formerRows, rows, presentRows, shape)
-    } else if (isSame(value, present[field])) former[field] = value
+    } else if (isKeptAs(value, present[field])) former[field] = value
   }
 }
 
@@ -56,7 +60,7 @@ function recogniseRow(own: Fields, before: Fields | undefined, sent: Fields, now
   for (const field of Object.keys({ ...sent, ...now })) {
     const wasTouched = before && !isSame(before[field], sent[field])
     if (!wasTouched && isSame(own[field], sent[field])) own[field] = now[field]
-    else if (before && !isSame(sent[field], now[field])) start[field] = before[field]
+    else if (before && !isKeptAs(sent[field], now[field])) start[field] = before[field]
   }
   own.id = now.id
   return start
