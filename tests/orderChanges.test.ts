@@ -305,7 +305,7 @@ test('a change waits for the manager before the order has it', async () => {
 
 test('a changed order of car material leaves its suppliers open', async () => {
   start('AddOrderModify', 'Order/AddOrderModify', { ...keys, orderListID: 51_001 })
-  const [order] = server.world.carOrders
+  const order = server.world.carOrders.find(({ id }) => id === 51_001)!
   Object.assign(order.items[0], { supplierId: null, supplierName: null, auditer: null })
   await type('修改原因', '客户加量')
   await tap('提交')

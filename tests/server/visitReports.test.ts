@@ -154,8 +154,10 @@ test('the next report goes on from where a colleague has brought the customer', 
   const last = `GET visit/getCustomDevelopStage/${customer().id}`
   const own = { developStage: '12', missionObjectives: '1201' }
   expect((await ask<VisitReportRecord>('car', last)).data).toMatchObject(own)
-  const colleague = { creator: 1002, developStage: '14', visitDate: Date.now(), cc: '' }
-  server.world.visitReports.push({ ...server.world.visitReports.at(-1)!, id: 1, ...colleague })
+  const report = server.world.visitReports.at(-1)!
+  const submitTime = report.submitTime! + 1
+  const colleague = { id: 1, creator: 1002, developStage: '14', submitTime, cc: '' }
+  server.world.visitReports.push({ ...report, ...colleague })
   expect((await ask<VisitReportRecord>('car', last)).data).toMatchObject({
     creator: 1001,
     developStage: '14',
