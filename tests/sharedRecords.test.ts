@@ -447,7 +447,7 @@ function twoAlike() {
   const { id: productId, name: pName, mark: pMark } = server.world.products[0]
   order().items = [2, 5].map((num, i) => ({
     ...line,
-    ...{ productId, pName, pMark, num },
+    ...{ productId, pName, pMark, num, salePrice: 1 },
     id: 52_901 + i,
     itemProfitCenter: `利润中心${num}`,
   }))
@@ -585,7 +585,6 @@ test.each<[string, () => Promise<void>, unknown[]]>([
 ])('two lines of one product stay apart when %s', async (_, act, expected) => {
   prepare(forms['order’s draft'])
   twoAlike()
-  for (const item of order().items) item.salePrice = 1
   open('EditOrder', 'Order/EditOrder')
   await see('保存并提交')
   await act()
@@ -613,7 +612,6 @@ test('a product that was added to a purchase and stored unheard goes again', asy
 test('a line that a colleague has taken away comes back once, and its neighbour stays as it was', async () => {
   prepare(forms['order’s draft'])
   twoAlike()
-  for (const item of order().items) item.salePrice = 1
   open('EditOrder', 'Order/EditOrder')
   await type(price, '8')
   await saveElsewhere(order().items.slice(1) as unknown as Fields[])
@@ -627,6 +625,18 @@ test('a line that a colleague has taken away comes back once, and its neighbour 
   ])
 })
 
+/** Gives the partner of a form three addresses, the first of which is the usual one. */
+function threeAddresses(name: string) {
+  const { id: resourceId, enpId } = forms[name].record() as Record<'id' | 'enpId', number>
+  const place = { resourceType: name === 'customer' ? '0' : 'J', resourceId, enpId }
+  const addresses = ['甲路1号', '乙路2号', '丙路3号'].map((locations, i) => ({
+    ...place,
+    ...{ id: 82_901 + i, locations, addressCode: '', def: i ? '0' : '1' },
+  }))
+  server.world.addresses = addresses
+  return addresses
+}
+
 test.each([
   ['customer', '收货地址'],
   ['supplier', '交提货地址'],
@@ -634,13 +644,7 @@ test.each([
   'the address that is chosen for a %s is nobody else’s, though another one has become the usual one',
   async (name, label) => {
     prepare(forms[name])
-    const { id: resourceId, enpId } = forms[name].record() as Record<'id' | 'enpId', number>
-    const place = { resourceType: name === 'customer' ? '0' : 'J', resourceId, enpId }
-    const addresses = ['甲路1号', '乙路2号', '丙路3号'].map((locations, i) => ({
-      ...place,
-      ...{ id: 82_901 + i, locations, addressCode: '', def: i ? '0' : '1' },
-    }))
-    server.world.addresses = addresses
+    const addresses = threeAddresses(name)
     open('form', forms[name].address)
     await tap(label)
     addresses[0].def = '0'
@@ -657,13 +661,7 @@ test.each([
 
 test('the address that a colleague has made the usual one since isn’t undone in silence', async () => {
   prepare(forms.customer)
-  const { id } = ownersOf('customers')
-  const place = { ...address(), resourceId: id, addressCode: '' }
-  const addresses = ['甲路1号', '乙路2号', '丙路3号'].map((locations, i) => ({
-    ...place,
-    ...{ id: 82_901 + i, locations, def: i ? '0' : '1' },
-  }))
-  server.world.addresses = addresses
+  const addresses = threeAddresses('customer')
   open('form', 'Customer/EditCustomer')
   await tap('收货地址')
   await tap('丙路3号')

@@ -22,10 +22,6 @@ export interface ActivityRecord {
   locationAddress: string
 }
 
-/** What the system has written down, such as an approval, follows nothing up. */
-export const isFollowUp = ({ recordType }: Pick<ActivityRecord, 'recordType'>) =>
-  Number(recordType) !== 0
-
 /** What somebody answers to an activity record. */
 export interface ActivityReply {
   replyName: string

@@ -8,7 +8,7 @@ import { usePage } from '@/core/page'
 import { isMe } from '@/core/rights'
 import { useFiles } from '@/parts/files/files'
 import { platformCode } from '@/platform/device'
-import { isFollowUp, type ActivityRecord } from '@/records/activity'
+import type { ActivityRecord } from '@/records/activity'
 import { useQuickRecords } from './activity'
 
 export interface FeedSource {
@@ -43,6 +43,10 @@ export function deed({ recordType, recordTypeTxt }: ActivityRecord) {
       return ''
   }
 }
+
+const isFollowUp = ({ recordType }: ActivityRecord) => Number(recordType) !== 0
+/** Whether the user has written it: what the system has written for them is nobody's to delete. */
+export const isOwn = (record: ActivityRecord) => isMe(record.creator) && isFollowUp(record)
 
 export interface FeedLink {
   text: string
@@ -150,8 +154,6 @@ export function useFeed(source: FeedSource) {
   const leads = ({ type, operType }: FeedLink) =>
     (operType !== '7' || Boolean(source.systemLinks)) && kinds.includes(type)
   const openLink = ({ type, id }: FeedLink) => openRecord(type, id, kinds)
-
-  const isOwn = (record: ActivityRecord) => isMe(record.creator) && isFollowUp(record)
 
   async function remove({ id }: ActivityRecord) {
     const done = await send({

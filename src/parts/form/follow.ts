@@ -1,7 +1,7 @@
 // What becomes of a form when others have changed its record since it was read.
 import { shallowReactive } from 'vue'
 
-type Fields = Record<string, unknown>
+export type Fields = Record<string, unknown>
 
 /** How a form is put together. Every other field is one value, also where it holds a list or a chosen record. */
 export interface Shape {

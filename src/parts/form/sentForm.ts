@@ -1,7 +1,5 @@
 // What a form has sent. If the answer was lost, the record tells whether it was stored: then nobody else has changed it.
-import { isObject, isSame, type Shape } from './follow'
-
-type Fields = Record<string, unknown>
+import { isObject, isSame, type Fields, type Shape } from './follow'
 
 /** What the copies were made of. */
 const originals = new WeakMap<object, Fields>()
